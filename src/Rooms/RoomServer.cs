@@ -759,8 +759,9 @@ public sealed partial class RoomServer : IDisposable
     bool IsPredecessor(string server) => predecessors?.Contains(server) ?? server != key.Id;
 
     /// <summary>
-    /// Where a room's record comes from. Records from different origins never change the same room: if this server knows no
-    /// earlier one, anybody may have signed them, with any date.
+    /// Origin of a room's record: the server that signed it, or an empty text if all trusted servers count as one. Records from
+    /// different origins never change the same room: if this server knows no earlier one, anybody may have signed them, with
+    /// any date.
     /// </summary>
     string OriginOf(RoomRecord record) => predecessors is null ? record.Signer : "";
 

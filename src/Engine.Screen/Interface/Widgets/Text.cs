@@ -76,7 +76,7 @@ public sealed class Text : Widget
     /// <summary>Whether the letters have a dark outline, to be readable over any scene.</summary>
     public bool StandsOut { get; set; }
 
-    /// <summary>Where the letters are painted in black to give them an outline, which is a little wider below.</summary>
+    /// <summary>Offsets in pixels at which the letters are painted in black below the white ones. Together they make an outline.</summary>
     static readonly (float X, float Y)[] outline = [(-1.5f, -1), (1.5f, -1), (-1.5f, 2), (1.5f, 2)];
 
     TextLayout Layout(float width)

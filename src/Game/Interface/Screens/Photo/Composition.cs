@@ -19,7 +19,7 @@ sealed record Composition
     public required Vector2 Part { get; init; }
 
     /// <summary>
-    /// Where the subject's middle stands in the picture, whose edges are at -1 and 1. X is positive towards the vehicle's tail,
+    /// Position of the subject's middle in the picture, whose edges are at -1 and 1. X is positive towards the vehicle's tail,
     /// so that there is room ahead of its nose.
     /// </summary>
     public required Vector2 Place { get; init; }
