@@ -33,6 +33,11 @@ public abstract class Link
     public string Origin { get; protected init; } = "";
 
     /// <summary>
+    /// The server's address as both ends know it; empty if they may know different ones, as through a router.
+    /// </summary>
+    public string Server { get; init; } = "";
+
+    /// <summary>
     /// The name under which limits count everybody who connects from an address; empty for this machine. An IPv6 connection
     /// has billions of addresses with the same first half, so only that half counts.
     /// </summary>

@@ -52,15 +52,38 @@ public sealed class PlayerKey
 
     internal static byte[] NewChallenge() => RandomNumberGenerator.GetBytes(ChallengeSize);
 
-    internal byte[] Sign(byte[] challenge) => Sign(Rooms, challenge);
+    /// <summary>Signs a server's challenge.</summary>
+    /// <param name="server">
+    /// Address of the server, so that a false one can't pass the login on to the true one; empty if that isn't known.
+    /// </param>
+    internal byte[] Sign(byte[] challenge, string server = "") =>
+        Sign(Rooms, [.. challenge, .. Encoding.UTF8.GetBytes(server)]);
 
     /// <summary>Signs content for a purpose; the signature is invalid for any other purpose.</summary>
     public byte[] Sign(string purpose, byte[] content) =>
         key.SignData(Signed(purpose, content), HashAlgorithmName.SHA256);
 
-    /// <summary>The id of the player who has signed the challenge; null if the signature doesn't match the key.</summary>
-    internal static string? Identify(byte[] publicKey, byte[] challenge, byte[] signature) =>
-        Identify(Rooms, challenge, publicKey, signature);
+    /// <summary>
+    /// The id of the player who has signed the challenge; null if the signature doesn't match the key. Players who don't know
+    /// the server's address sign the challenge alone.
+    /// </summary>
+    internal static string? Identify(
+        byte[] publicKey,
+        byte[] challenge,
+        string server,
+        byte[] signature
+    ) =>
+        Identify(Rooms, challenge, publicKey, signature)
+        ?? (
+            server.Length == 0
+                ? null
+                : Identify(
+                    Rooms,
+                    [.. challenge, .. Encoding.UTF8.GetBytes(server)],
+                    publicKey,
+                    signature
+                )
+        );
 
     /// <summary>
     /// Checks who signed the content: returns the id of the key's owner, or null if the signature doesn't match. The

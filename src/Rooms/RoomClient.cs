@@ -256,7 +256,7 @@ public sealed partial class RoomClient : IDisposable
                 (byte)Op.Hello,
                 RoomServer.Version,
                 key.Public,
-                key.Sign(challenge),
+                key.Sign(challenge, to.Server),
                 name,
                 wantedRegion
             )

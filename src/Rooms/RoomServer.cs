@@ -11,7 +11,7 @@ namespace Vostrane.Rooms;
 public sealed partial class RoomServer : IDisposable
 {
     /// <summary>The protocol's version. Games with different versions can't play together.</summary>
-    public const int Version = 5;
+    public const int Version = 6;
     public const int DefaultPort = 47120;
 
     /// <summary>Name of the remote call that contains a player's chat message, so that the server can block it.</summary>
@@ -181,7 +181,8 @@ public sealed partial class RoomServer : IDisposable
         while (true)
             try
             {
-                Admit(new TcpLink(await from.AcceptAsync()));
+                Socket socket = await from.AcceptAsync();
+                Admit(new TcpLink(socket) { Server = TcpLink.AddressOf(socket.LocalEndPoint) });
             }
             catch (ObjectDisposedException)
             {
@@ -363,9 +364,11 @@ public sealed partial class RoomServer : IDisposable
                 bool isMomentary = (Caching)caching == Caching.Momentary;
                 if (
                     isMomentary
-                        ? seat.States.Take(1, now) && seat.StateBytes.Take(content.Length, now)
+                        ? seat.Limits.States.Take(1, now)
+                            && seat.Limits.StateBytes.Take(content.Length, now)
                         : whom == To.Nobody
-                            || seat.Events.Take(1, now) && seat.EventBytes.Take(content.Length, now)
+                            || seat.Limits.Events.Take(1, now)
+                                && seat.Limits.EventBytes.Take(content.Length, now)
                 )
                     room.Raise(seat, code, (Caching)caching, whom, content);
             }
@@ -379,7 +382,7 @@ public sealed partial class RoomServer : IDisposable
             // All players receive changed properties, so they count like an event.
             else if (
                 kind != (byte)Op.SetProperties
-                || guest.Seat?.EventBytes.Take(message.Length, now) != false
+                || guest.Seat?.Limits.EventBytes.Take(message.Length, now) != false
             )
             {
                 // Signatures are checked before the lock is taken: this takes long, and would hold up all other players.
@@ -436,8 +439,9 @@ public sealed partial class RoomServer : IDisposable
                     && r.HasRoom
                     && r.IsInUse
                     && !IsIn(r, guest)
-                    && !r.IsBanned(guest)
                     && wanted.Matches(r.Info.Properties)
+                    // Somebody could otherwise catch all who search in a room that lets nobody in.
+                    && LetsIn(r, guest)
                 );
                 if (
                     match is null
@@ -452,8 +456,10 @@ public sealed partial class RoomServer : IDisposable
                         is { } other
                 )
                     guest.Send(Op.Elsewhere, other.Machine);
+                else if (match is not null)
+                    LetIn(guest, match);
                 else
-                    Enter(guest, match, Failure.NoMatch);
+                    guest.Send(Op.Failed, (byte)Failure.NoMatch);
                 break;
             case [(byte)Op.Join, string wantedName]
                 when guest.Room is null && MachineFor(wantedName) is { } home:
@@ -511,7 +517,7 @@ public sealed partial class RoomServer : IDisposable
     /// </summary>
     static string Identify(Guest guest, object?[] message) =>
         message is [(byte)Op.Hello, Version, byte[] key, byte[] signature, string, string]
-        && PlayerKey.Identify(key, guest.Challenge, signature) is { } id
+        && PlayerKey.Identify(key, guest.Challenge, guest.Link.Server, signature) is { } id
         && guest.Rights.Keys?.Contains(id) != false
             ? id
             : throw new InvalidDataException("Another version, or not who he says");
@@ -531,7 +537,11 @@ public sealed partial class RoomServer : IDisposable
             return;
         }
         guest.Link.Longest = LongestRequest;
-        (guest.UserId, guest.Name) = (id, PlayerName.Clean(name));
+        (guest.UserId, guest.Name, guest.WaitsSince) = (
+            id,
+            PlayerName.Clean(name),
+            time.GetUtcNow()
+        );
         guest.Send(Op.Welcome, region.Length > 0 ? region : UsualRegion, this.key.Id);
     }
 
@@ -574,16 +584,20 @@ public sealed partial class RoomServer : IDisposable
         // If the player still has a seat in this room but joins anew instead of returning to it, the old seat is given up.
         if (PlaceLeft(room, guest) is { } old)
             Leave(room, old, true);
-        if (
-            !room.HasRoomFor(guest, time.GetUtcNow())
-            || room.IsBanned(guest)
-            || !room.Expects(guest, time.GetUtcNow())
-        )
-        {
+        if (LetsIn(room, guest))
+            LetIn(guest, room);
+        else
             guest.Send(Op.Failed, (byte)Failure.Full);
-            return;
-        }
-        guest.InLobby = false;
+    }
+
+    bool LetsIn(ServerRoom room, Guest guest) =>
+        room.HasRoomFor(guest, time.GetUtcNow())
+        && !room.IsBanned(guest)
+        && room.Expects(guest, time.GetUtcNow());
+
+    void LetIn(Guest guest, ServerRoom room)
+    {
+        (guest.InLobby, guest.WaitsSince) = (false, time.GetUtcNow());
         room.Enter(guest, time.GetUtcNow());
         listIsOld = true;
         RemoveSurplus(room);
@@ -615,14 +629,24 @@ public sealed partial class RoomServer : IDisposable
     /// <summary>Seconds after which all guesses are forgotten.</summary>
     const double GuessMemory = 600;
 
+    /// <summary>Guesses of players on the server's own machine who have waited, if others there have used up the rest.</summary>
+    readonly Allowance patientGuesses = new(5, 0.5);
+
     /// <summary>Counts wrong guesses, and answers whether the player may go on guessing.</summary>
     bool MayGuess(Guest guest, int wrong)
     {
         DateTimeOffset now = time.GetUtcNow();
         string origin = guest.Link.Origin;
         bool mayHe = Take(guest.UserId, MostGuesses);
-        return Take(origin, origin.Length > 0 ? MostGuessesFromOnePlace : MostGuessesFromHere)
-            && mayHe;
+        bool mayHousehold = Take(
+            origin,
+            origin.Length > 0 ? MostGuessesFromOnePlace : MostGuessesFromHere
+        );
+        return mayHe
+            && (
+                mayHousehold
+                || origin.Length == 0 && guest.IsPatient(now) && patientGuesses.Take(1, now)
+            );
 
         bool Take(string who, int most)
         {
@@ -730,6 +754,13 @@ public sealed partial class RoomServer : IDisposable
             // Somebody may ask for places that he never had, to find out which rooms are on other machines.
             MayGuess(guest, 1);
             guest.Send(Op.Failed, (byte)Failure.PlaceIsGone);
+            return;
+        }
+        if (!seat.Returns.Take(1, now))
+        {
+            // His game tries again at once, and then it may be allowed.
+            seat.Returns.Take(-1, now);
+            guest.Link.Close();
             return;
         }
         room.Resume(seat, guest, heard, now);

@@ -69,7 +69,11 @@ public sealed class ServerFinder(string address, int port = RoomServer.DefaultPo
             using CancellationTokenSource end = new(mustGreet ? LongestGreeting : LongestTry);
             await socket.ConnectAsync(where, port, end.Token);
             if (!mustGreet || await IsGreeted(socket, end.Token))
-                return new TcpLink(socket);
+                return new TcpLink(socket)
+                {
+                    // There may be a router on the way to a server whose address the player has entered.
+                    Server = address.Length > 0 ? "" : TcpLink.AddressOf(socket.RemoteEndPoint),
+                };
         }
         catch (Exception e) when (e is SocketException or OperationCanceledException)
         {

@@ -99,31 +99,20 @@ sealed class ServerRoom(
             Random.Shared.Next(1 << 30)
         );
 
-        /// <summary>
-        /// Rate limit for events that are soon outdated, such as positions: 1000 at once, and 400 a second on average. The
-        /// server drops the rest. The player whose game manages the room sends up to 300 a second, for all loose objects in
-        /// the level.
-        /// </summary>
-        public readonly Allowance States = new(1000, 400);
+        /// <summary>How much the player may send to the room.</summary>
+        public SenderLimits Limits { get; init; } = new();
+
+        /// <summary>When the player joined, if it was on this server.</summary>
+        public DateTimeOffset JoinedAt { get; init; }
+
+        /// <summary>When the player last confirmed messages: until then his connection was sound.</summary>
+        public DateTimeOffset HeardAt;
 
         /// <summary>
-        /// Rate limit for the size of these events in bytes. Each one is sent to the whole room, often over the line of a
-        /// player's home. The player who manages the room needs about half of it.
+        /// How often the player may return after a broken connection: all others are told each time, and he is sent again what he
+        /// has missed.
         /// </summary>
-        public readonly Allowance StateBytes = new(400 * 1024, 100_000);
-
-        /// <summary>
-        /// Size of these events in bytes that a player's own vehicle needs. What he sends beyond that is the first to be dropped
-        /// for players with slow lines, so that they still see their friends in time.
-        /// </summary>
-        public readonly Allowance ModestBytes = new(60 * 1024, 45_000);
-
-        /// <summary>
-        /// Rate limits for events that must arrive, because every game in the room has to process them: their number, and
-        /// their size in bytes. They belong to the seat, so that a new connection doesn't renew them.
-        /// </summary>
-        public readonly Allowance Events = new(200, 60);
-        public readonly Allowance EventBytes = new(256 * 1024, 15_000);
+        public readonly Allowance Returns = new(30, 1);
 
         /// <summary>
         /// How many messages for the room the server has received from this player. After a broken connection, his game sends
@@ -255,6 +244,14 @@ sealed class ServerRoom(
     /// <summary>Players who have left the room and may return to it, those who first came earliest at the front.</summary>
     readonly List<(Player Player, int FirstNumber, DateTimeOffset LeftAt)> absent = [];
 
+    /// <summary>
+    /// Players who have left after at least a minute in the room. Their names stay theirs for a while, even if many others
+    /// have left since.
+    /// </summary>
+    readonly List<(Player Player, DateTimeOffset LeftAt)> regulars = [];
+    const int MostRegulars = 30;
+    static readonly TimeSpan regularAfter = TimeSpan.FromMinutes(1);
+
     /// <summary>Index of a returning player in the list of those who have left; -1 if he is new.</summary>
     int FindAbsent(Guest guest) => absent.FindIndex(a => a.Player.UserId == guest.UserId);
 
@@ -326,6 +323,9 @@ sealed class ServerRoom(
     const int MostAddresses = 200;
     const int MostArrivals = 10;
 
+    /// <summary>Arrivals of players who have waited, if others at their addresses have used up the rest.</summary>
+    readonly Allowance patientArrivals = new(4, 0.25);
+
     /// <summary>
     /// Counts an arrival from the player's address; false if there were too many from there lately. Players who return are
     /// counted one by one, so that strangers at the same address can't keep them out.
@@ -337,7 +337,7 @@ sealed class ServerRoom(
         string from = FindAbsent(guest) < 0 ? guest.Link.Origin : guest.UserId;
         if (!arrivals.TryGetValue(from, out Allowance? allowance))
             arrivals[from] = allowance = new Allowance(MostArrivals, 0.5);
-        return allowance.Take(1, now);
+        return allowance.Take(1, now) || guest.IsPatient(now) && patientArrivals.Take(1, now);
     }
 
     /// <summary>Lets a player in, and sends him the room's state and stored events.</summary>
@@ -354,7 +354,10 @@ sealed class ServerRoom(
             Guest = guest,
             IsNew = true,
             PresentSince = now,
+            JoinedAt = now,
+            HeardAt = now,
             FirstNumber = before < 0 ? LastNumber : absent[before].FirstNumber,
+            Limits = LimitsFor(guest.UserId, now),
         };
         if (before >= 0)
             absent.RemoveAt(before);
@@ -369,6 +372,20 @@ sealed class ServerRoom(
         Tell(seat, Op.PlayerEntered, [seat.Player.ToValues()]);
     }
 
+    /// <summary>The limits of players who have just left, by their ids. A new seat would renew them otherwise.</summary>
+    readonly List<(string UserId, SenderLimits Limits, DateTimeOffset LeftAt)> limitsOfAbsent = [];
+
+    SenderLimits LimitsFor(string userId, DateTimeOffset now)
+    {
+        limitsOfAbsent.RemoveAll(left => now - left.LeftAt > SenderLimits.Memory);
+        int at = limitsOfAbsent.FindIndex(left => left.UserId == userId);
+        if (at < 0)
+            return SenderLimits.OfNewcomer(now);
+        SenderLimits his = limitsOfAbsent[at].Limits;
+        limitsOfAbsent.RemoveAt(at);
+        return his;
+    }
+
     /// <summary>
     /// Returns a player's unique name in the room: a number is added if somebody there has a similar one. So nobody can pose
     /// as another player, and two games with the same key, as from a copied data folder, can be told apart. The names of
@@ -379,7 +396,10 @@ sealed class ServerRoom(
         Player[] others =
         [
             .. Seats.Select(static s => s.Player),
-            .. absent.Select(static a => a.Player).Where(p => p.UserId != guest.UserId),
+            .. absent
+                .Select(static a => a.Player)
+                .Concat(regulars.Select(static r => r.Player))
+                .Where(p => p.UserId != guest.UserId),
         ];
         string name = guest.Name;
         for (int i = 2; Array.Exists(others, p => PlayerName.LookAlike(p.Name, name)); i++)
@@ -553,7 +573,7 @@ sealed class ServerRoom(
         seat.News.Confirm(heard);
         foreach (byte[] message in seat.News.Messages)
             guest.Link.Send(message);
-        (seat.Guest, seat.PresentSince) = (guest, now);
+        (seat.Guest, seat.PresentSince, seat.HeardAt) = (guest, now, now);
         (guest.Room, guest.Seat) = (this, seat);
         seat.Player.Active = true;
         // Deletes the stored events of a returning player: he sends them again, in case this is another server.
@@ -581,7 +601,15 @@ sealed class ServerRoom(
             complaints.Remove(seat.Player.Number);
             // Nobody waits for a player who was removed.
             if (!banned.Contains(seat.Player.UserId))
+            {
                 absent.Add((seat.Player, seat.FirstNumber, now));
+                limitsOfAbsent.Add((seat.Player.UserId, seat.Limits, now));
+                regulars.RemoveAll(r =>
+                    r.Player.UserId == seat.Player.UserId || now - r.LeftAt > longestAbsence
+                );
+                if (seat.PresenceAt(now) >= regularAfter && regulars.Count < MostRegulars)
+                    regulars.Add((seat.Player, now));
+            }
             absent.Sort(static (a, b) => a.FirstNumber.CompareTo(b.FirstNumber));
             if (absent.Count > AdditionalSeats)
                 absent.RemoveAt(AdditionalSeats);
@@ -690,12 +718,8 @@ sealed class ServerRoom(
             byte[] message = Packer.Pack((byte)Op.PropertiesChanged, taken);
             foreach (Seat seat in Seats)
                 // A player who is away hears of them when he returns. Until then they can't push out what others say to him.
-                if (
-                    seat != sender
-                    && seat.Guest is not null
-                    && HasSpaceFor(seat, sender.Player.Number, message)
-                )
-                    Send(seat, message, false, sender.Player.Number);
+                if (seat != sender && seat.Guest is not null && HasSpaceFor(seat, sender, message))
+                    Send(seat, message, false, ShareOf(sender, seat));
         }
         // The sender's game has already applied the refused changes, so it is sent the real values.
         if (refused.Count > 0)
@@ -707,6 +731,7 @@ sealed class ServerRoom(
     {
         using Lock.Scope held = gate.EnterScope();
         seat.News.Confirm(heard);
+        seat.HeardAt = time.GetUtcNow();
     }
 
     /// <summary>Blocks another player's chat messages to this player, or allows them again.</summary>
@@ -764,10 +789,10 @@ sealed class ServerRoom(
             return;
         bool isMomentary = caching == Caching.Momentary;
         DateTimeOffset now = time.GetUtcNow();
-        bool isTooMuch = isMomentary && !sender.ModestBytes.Take(content.Length, now);
+        bool isTooMuch = isMomentary && !sender.Limits.ModestBytes.Take(content.Length, now);
         // Dropped messages don't count, so that the rest still arrives.
         if (isTooMuch)
-            sender.ModestBytes.Take(-content.Length, now);
+            sender.Limits.ModestBytes.Take(-content.Length, now);
         Op op = isMomentary ? Op.Momentary : Op.Event;
         byte[] message = Packer.Pack((byte)op, from, code, content);
         foreach (Seat seat in Seats)
@@ -777,14 +802,27 @@ sealed class ServerRoom(
                     || (whom == To.Others ? seat != sender : seat.Player.Number == whom)
                 )
                 && !(isChat && seat.Muted.Contains(from))
-                && (isMomentary || HasSpaceFor(seat, from, message))
+                && (isMomentary || HasSpaceFor(seat, sender, message))
                 && !(isTooMuch && seat.Guest?.Link.IsBusy == true)
             )
-                Send(seat, message, isMomentary, from);
+                Send(seat, message, isMomentary, ShareOf(sender, seat));
     }
 
-    bool HasSpaceFor(Seat seat, int from, byte[] message) =>
-        seat.News.HasSpaceFor(from, message.Length, Options.MaxPlayers + AdditionalSeats);
+    bool HasSpaceFor(Seat seat, Seat from, byte[] message) =>
+        seat.News.HasSpaceFor(
+            ShareOf(from, seat),
+            message.Length,
+            Options.MaxPlayers + AdditionalSeats + 1
+        );
+
+    const int Newcomers = -1;
+
+    /// <summary>
+    /// Whose share of a player's unconfirmed messages one from this sender belongs to. All who have joined since the player
+    /// was last heard have one together: strangers may join again and again while his connection is broken.
+    /// </summary>
+    static int ShareOf(Seat sender, Seat seat) =>
+        sender.JoinedAt > seat.HeardAt ? Newcomers : sender.Player.Number;
 
     void Tell(Seat? except, Op op, params object?[] values)
     {
@@ -794,7 +832,7 @@ sealed class ServerRoom(
                 Send(seat, message, false);
     }
 
-    /// <param name="from">Number of the player who sends this; 0 for the server itself.</param>
+    /// <param name="from">Whose share the message belongs to; 0 for the server itself.</param>
     static void Send(Seat seat, byte[] message, bool isMomentary, int from = 0)
     {
         if (!isMomentary)

@@ -36,6 +36,12 @@ public sealed class TcpLink : Link
         Origin = OriginOf((socket.RemoteEndPoint as IPEndPoint)?.Address);
     }
 
+    /// <summary>The address of one end of a connection as text.</summary>
+    internal static string AddressOf(EndPoint? end) =>
+        end is not IPEndPoint { Address: var address } ? ""
+        : address.IsIPv4MappedToIPv6 ? $"{address.MapToIPv4()}"
+        : $"{address}";
+
     public override bool IsBusy => bytesWaiting > Busy;
 
     public override void Start()

@@ -90,6 +90,17 @@ public sealed class ChatTests : GameFixture
         Assert.Contains("Guest 99", kept);
     }
 
+    [Fact]
+    public void AFriendsLineStaysBesideTheMapAmongManyOthers()
+    {
+        Rooms.Chat.ReceiveChat("Friend", "here I am", 8);
+        for (int i = 0; i < 20; i++)
+            Rooms.Chat.ReceiveChat("Guest", $"{i}", 20 + i % 4);
+        string[] shown = Rooms.Chat.Latest(5).Split("<br>");
+        Assert.Equal(5, shown.Length);
+        Assert.Contains("here I am", shown[0]);
+    }
+
     /// <summary>A stranger comes first and takes the friend's name, so that the server gives the friend a number.</summary>
     [Fact]
     public void AFriendIsKnownByHisKeyAndNotByHisName()

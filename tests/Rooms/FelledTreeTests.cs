@@ -79,6 +79,35 @@ public sealed class FelledTreeTests : TwoPlayersTest
         Assert.InRange(Vector3.Distance(away, pushedAway.treeClone!.Position), 0, 0.5f);
     }
 
+    /// <summary>A stranger's game reports tree after tree, until the level would hold thousands of fallen ones.</summary>
+    [Fact]
+    public void NobodyFellsAWholeForest()
+    {
+        EnterRoom().myActor = Me;
+        VehicleInfo theirs = SpawnFor(Other, 0, new Vector3(120, 0, 100));
+        new GameObject("Level").Add<LevelInfo>();
+        PhysicalTree[] forest =
+        [
+            .. Enumerable
+                .Range(0, 256)
+                .Select(static i => Plant(new Vector3(100 + i % 16 * 2, 0, 125 + i / 16 * 2))),
+        ];
+        Frames(5);
+        Quaternion lying = Angles.ToRotation(90, 45, 0);
+        foreach (PhysicalTree[] some in forest.Chunk(32))
+        {
+            object?[] news =
+            [
+                .. some.Select(tree =>
+                    (object?)new object?[] { tree.Position, tree.Position, lying, true }
+                ),
+            ];
+            Receive(theirs.networkView!, Other, Calls.TreesFell, (object)news);
+        }
+        Frames(300);
+        Assert.InRange(forest.Count(static tree => tree.hasClone), 150, 200);
+    }
+
     [Fact]
     public void ATreeLiesInAllGamesAsInThatOfThePlayerWhoFelledIt()
     {

@@ -271,6 +271,93 @@ public sealed class HostileRoomTests : IDisposable
         Assert.InRange(heard, 0, 4000);
     }
 
+    /// <summary>Strangers leave and come again whenever they have said all that they may, with the same keys or with new ones.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Joining_again_renews_no_limit(bool hasNewKeys)
+    {
+        TestPlayer a = Enter("a");
+        Stranger[] strangers =
+        [
+            .. Enumerable.Range(0, 4).Select(_ => new Stranger(server).SignIn()),
+        ];
+        byte[] bulk = Packer.Pack(new byte[50_000]);
+        int heard = 0;
+        for (int second = 0; second < 60; second += 2)
+        {
+            for (int i = 0; i < strangers.Length; i++)
+            {
+                strangers[i].Send((byte)Op.Leave, false);
+                if (hasNewKeys)
+                    strangers[i] = new Stranger(server).SignIn();
+                strangers[i].Send((byte)Op.Join, "trail");
+                for (int j = 0; j < 6; j++)
+                    strangers[i].Send((byte)Op.Raise, (byte)9, (byte)0, To.Others, bulk);
+            }
+            time.Pass(2);
+            heard += a.News.Count(static news => news.Contains(":9:"));
+        }
+
+        // Four players who stay may send 72 of these in a minute, besides those at the beginning.
+        Assert.InRange(heard, 4, 100);
+    }
+
+    /// <summary>A room full of strangers lets nobody in who searches any room, as too many have just come from his address.</summary>
+    [Fact]
+    public void No_room_catches_those_who_search_any()
+    {
+        Stranger host = new Stranger(server).SignIn();
+        Create(host);
+        for (int i = 0; i < 30; i++)
+        {
+            Stranger guest = new Stranger(server).SignIn();
+            guest.Send((byte)Op.Join, "trail");
+            guest.Leave();
+        }
+        TestPlayer a = new(
+            "a",
+            _ =>
+            {
+                (MemoryLink mine, MemoryLink its) = MemoryLink.Pair("his machine");
+                server.Admit(its);
+                return Task.FromResult<Link?>(mine);
+            },
+            time
+        );
+        players.Add(a);
+        a.Client.JoinRandom("", 6);
+        Assert.Contains("no match", a.News);
+        // Who waits for a moment is let in.
+        time.Pass(2);
+        for (int i = 0; i < 30; i++)
+            new Stranger(server).SignIn().Send((byte)Op.Join, "trail");
+        time.Pass(4);
+        a.Client.Join("trail");
+        Assert.Contains("joined trail", string.Concat(a.News));
+    }
+
+    /// <summary>A false server passes its challenge and the player's answer between him and the true one.</summary>
+    [Theory]
+    [InlineData("10.0.0.1", true)]
+    [InlineData("10.0.0.66", false)]
+    public void No_false_server_passes_on_a_login(string reached, bool isKnown)
+    {
+        TestPlayer a = new(
+            "a",
+            _ =>
+            {
+                (MemoryLink mine, MemoryLink its) = MemoryLink.Between(reached, "10.0.0.1");
+                server.Admit(its);
+                return Task.FromResult<Link?>(mine);
+            },
+            time
+        );
+        players.Add(a);
+
+        Assert.Equal(isKnown, a.News.Contains("ready"));
+    }
+
     [Fact]
     public void Who_was_removed_returns_neither_with_another_key_nor_on_another_server()
     {
@@ -534,8 +621,15 @@ public sealed class HostileRoomTests : IDisposable
                     (byte)Op.SetProperties,
                     new Dictionary<string, object?> { ["x"] = new byte[15_000 + j] }
                 );
-            foreach (Stranger stranger in strangers)
-                stranger.Send((byte)Op.Raise, (byte)9, (byte)0, To.Others, bulk);
+            for (int j = 0; j < strangers.Length; j++)
+            {
+                strangers[j].Send((byte)Op.Raise, (byte)9, (byte)0, To.Others, bulk);
+                // A new player has a share of his own.
+                strangers[j].Leave();
+                strangers[j] = new Stranger(server).SignIn();
+                strangers[j].Send((byte)Op.Join, "trail");
+                strangers[j].Send((byte)Op.Raise, (byte)9, (byte)0, To.Others, bulk);
+            }
         }
         b.Client.Break();
         time.Pass(1);

@@ -29,6 +29,20 @@ sealed class MemoryLink : Link
         return (a, b);
     }
 
+    /// <summary>A connection whose ends know the server by these addresses.</summary>
+    public static (MemoryLink, MemoryLink) Between(string reached, string own)
+    {
+        MemoryLink a = new() { Origin = reached, Server = reached };
+        MemoryLink b = new()
+        {
+            other = a,
+            Origin = "his machine",
+            Server = own,
+        };
+        a.other = b;
+        return (a, b);
+    }
+
     public override void Start()
     {
         while (early?.TryDequeue(out byte[]? message) == true)

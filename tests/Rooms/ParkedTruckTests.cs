@@ -65,6 +65,71 @@ public sealed class ParkedTruckTests : TwoPlayersTest
         }
     }
 
+    /// <summary>A stranger hooks on to a truck, leaves when its driver takes off the rope, and comes again.</summary>
+    [Fact]
+    public void WhoTakesOffARopeIsRidOfItsOwnerUnderAnyNumber()
+    {
+        EnterRoom().myActor = Me;
+        VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
+        VehicleInfo theirs = SpawnFor(Other, 5, new Vector3(100, 0, 112));
+        PlayerVehicle.Select(mine.Object);
+        int id = Me * NetworkView.IdsPerPlayer + 1;
+        theirs.Ropes.GetWinched(id, 0, 0);
+        Assert.True(mine.beingWinched);
+        mine.Ropes.DisconnectSomeoneElsesWinch();
+        foreach (int number in (int[])[Other, 9])
+        {
+            theirs.networkView!.owner = theirs.networkView.creator = number;
+            theirs.Ropes.GetWinched(id, 0, 0);
+            Assert.False(mine.beingWinched);
+        }
+        Frames(21 * 60);
+        theirs.Ropes.GetWinched(id, 0, 0);
+        Assert.True(mine.beingWinched);
+    }
+
+    [Theory]
+    [InlineData(-12, false)]
+    [InlineData(12, true)]
+    public void ARopeHoldsNobodyBackForLong(float ahead, bool stays)
+    {
+        EnterRoom().myActor = Me;
+        VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
+        VehicleInfo theirs = SpawnFor(Other, 5, new Vector3(100, 0, 100 + ahead));
+        PlayerVehicle.Select(mine.Object);
+        theirs.Ropes.GetWinched(Me * NetworkView.IdsPerPlayer + 1, 0, 0);
+        mine.Get<MobileCarController>()!.TouchThrottle(1);
+        for (int i = 0; i < 8 * 60; i++)
+        {
+            mine.myBody!.Velocity = default;
+            Frames(1);
+        }
+        Assert.Equal(stays, mine.beingWinched);
+    }
+
+    /// <summary>A truck that turns like a top would strike others like a bat.</summary>
+    [Theory]
+    [InlineData(0.1f, true)]
+    [InlineData(1, false)]
+    public void ATruckThatWhirlsTouchesNobody(float turned, bool touches)
+    {
+        EnterRoom().myActor = Me;
+        VehicleInfo theirs = SpawnFor(Other, 0, new Vector3(100, 0, 100));
+        Frames(120);
+        for (int i = 0; i < 12; i++)
+            theirs.smoother!.Serialize(
+                new RoomStream([
+                    1.0,
+                    1f,
+                    theirs.Position,
+                    Quaternion.CreateFromAxisAngle(Vector3.UnitY, i * turned),
+                    Vector3.Zero,
+                    Vector3.Zero,
+                ])
+            );
+        Assert.Equal(touches, !theirs.smoother!.Way.HasJustJumped);
+    }
+
     [Fact]
     public void NobodyIsWeighedDownOrTakenAwayByATruckOnHisRoof()
     {

@@ -125,6 +125,38 @@ public sealed class RoomThingTests : TwoPlayersTest
         }
     }
 
+    /// <summary>A thing whose remote call takes a hundredth of a second.</summary>
+    sealed class SlowThing : Component
+    {
+        public int Calls { get; private set; }
+
+        [RemoteCall("Slow", By = Callers.Anyone, AtOnce = 1000, PerSecond = 1000)]
+        void Work()
+        {
+            Thread.Sleep(10);
+            Calls++;
+        }
+    }
+
+    [Fact]
+    public void WhoseCallsTakeTooMuchTimeHasToWait()
+    {
+        const byte call = 200;
+        MultiplayerManager room = EnterRoom();
+        room.myActor = Me;
+        RoomConnection.Open(room, static _ => Task.FromResult<Link?>(null));
+        SlowThing thing = new GameObject("Thing").Add<SlowThing>();
+        NetworkView view = thing.Object.Add<NetworkView>();
+        view.viewId = Other * NetworkView.IdsPerPlayer + 5;
+        object?[] content = [view.viewId, "Slow", Array.Empty<object?>()];
+        for (int i = 0; i < 40; i++)
+            room.OnEvent(Other, call, content);
+        int before = thing.Calls;
+        Assert.InRange(before, 4, 15);
+        room.OnEvent(Other + 1, call, content);
+        Assert.Equal(before + 1, thing.Calls);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

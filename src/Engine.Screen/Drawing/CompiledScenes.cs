@@ -11,7 +11,7 @@ static class CompiledScenes
     static string ListFile => Path.Combine(CacheFolder.Path, "compiled.txt");
 
     static string Compiler =>
-        $"{ShaderProgram.SumOfSources():x} {Gpu.Gl.GetStringS(StringName.Version)}";
+        $"{ShaderProgram.SumOfSources():x} {Gpu.Gl.GetStringS(StringName.Version)} with lamps";
 
     /// <summary>
     /// Names of the shaders that the scene's first frames use; null if the scene hasn't been drawn on this machine yet. If

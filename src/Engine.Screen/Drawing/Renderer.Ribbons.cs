@@ -9,7 +9,12 @@ public static unsafe partial class Renderer
     {
         if (SkidMesh.All.Count + LineRenderer.All.Count + Trail.All.Count == 0)
             return;
-        ShaderProgram program = ShaderProgram.Get("mesh", "ribbon", "", lamps.Count > 0);
+        ShaderProgram program = ShaderProgram.Get(
+            "mesh",
+            "ribbon",
+            "",
+            isAllLit || lamps.Count > 0
+        );
         if (!program.Use())
             return;
         program.Set("uPlace", Matrix4x4.Identity);

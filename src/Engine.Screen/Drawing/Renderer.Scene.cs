@@ -380,6 +380,8 @@ public static unsafe partial class Renderer
     /// <summary>Whether the light of any lamp may reach a sphere.</summary>
     internal static bool IsLit(Vector3 centre, float radius)
     {
+        if (isAllLit)
+            return true;
         for (int i = 0; i < lampCount; i++)
         {
             (Vector4 place, Vector4 aim) = (values.LampPlace[i], values.LampAim[i]);

@@ -267,7 +267,11 @@ public static unsafe partial class Renderer
     /// Whether the scene behind the loading screen can be shown without a long halt. Call it in each frame until it returns
     /// true, with the scene fully loaded: on a machine's first run the shaders have to be compiled.
     /// </summary>
-    public static bool IsPrepared(string scene)
+    /// <param name="hasLamps">
+    /// Whether vehicles may switch on their lamps there. The shaders for that are then compiled, too, as the first headlights
+    /// would otherwise halt the game for seconds.
+    /// </param>
+    public static bool IsPrepared(string scene, bool hasLamps = false)
     {
         // With a fixed time step, as in tests, don't wait for shaders: the number of frames behind the loading screen would
         // depend on the computer's speed.
@@ -276,7 +280,7 @@ public static unsafe partial class Renderer
         if (!Gpu.IsSoftware)
             return DrawAhead();
         if (rehearsal is null && Rehearsal.IsWorthIt && CompiledScenes.ProgramsOf(scene) is null)
-            rehearsal = new Rehearsal(DrawCovered);
+            rehearsal = new Rehearsal(hasLamps ? DrawInAllLights : DrawCovered);
         if (rehearsal?.Advance() == false)
             return false;
         if (rehearsal is not null)
@@ -311,6 +315,23 @@ public static unsafe partial class Renderer
                     Draw(camera);
         shadow?.Forget();
         Gpu.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+    }
+
+    /// <summary>Whether all objects count as lit by lamps, so that the shaders for that are compiled.</summary>
+    static bool isAllLit;
+
+    static void DrawInAllLights()
+    {
+        DrawCovered();
+        isAllLit = true;
+        try
+        {
+            DrawCovered();
+        }
+        finally
+        {
+            isAllLit = false;
+        }
     }
 
     internal static void DrawOnce(Camera camera)

@@ -192,7 +192,7 @@ public sealed class Opening(UIManager ui)
         bool toShop = Session.Current is { ftueActive: true, ftueStage: 3 };
         if ((!ui.isMenu || toShop) && !firstMenuShown)
         {
-            while (!ShaderWarmUp.IsDone(GameStateManager.loadedLevelNameS))
+            while (!ShaderWarmUp.IsDone(GameStateManager.loadedLevelNameS, !ui.isMenu))
                 yield return null;
             ui.ShowMenuEnum(FirstMenu);
             firstMenuShown = true;

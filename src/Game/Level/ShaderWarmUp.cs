@@ -32,9 +32,10 @@ public static class ShaderWarmUp
     /// <summary>
     /// Whether a scene can be shown without pauses for compiling shaders. Call this in each frame until it returns true.
     /// </summary>
-    public static bool IsDone(string scene)
+    /// <param name="isDriven">Whether vehicles drive in the scene, so that they may switch on their headlights.</param>
+    public static bool IsDone(string scene, bool isDriven)
     {
-        if (!Renderer.IsPrepared(scene))
+        if (!Renderer.IsPrepared(scene, isDriven))
             return false;
         End();
         return true;

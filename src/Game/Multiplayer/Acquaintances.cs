@@ -29,8 +29,23 @@ public sealed partial class Acquaintances(MultiplayerManager rooms)
     static (string Id, string Name) Split(string entry) =>
         entry.Split(' ', 2) is [var id, var name] ? (id, name) : (entry, "");
 
+    /// <summary>
+    /// Names already found, by the players' ids and the names that the server gives them. It repeats them whenever a line
+    /// breaks, and each search takes a while.
+    /// </summary>
+    readonly Dictionary<(string, string), string> found = [];
+
     /// <summary>The name under which the player is shown here.</summary>
     public string NameFor(string userId, string name)
+    {
+        if (found.Count > Most)
+            found.Clear();
+        return found.TryGetValue((userId, name), out string? shown)
+            ? shown
+            : found[(userId, name)] = Find(userId, name);
+    }
+
+    string Find(string userId, string name)
     {
         // Other games may send names that this one wouldn't let its player choose.
         name = RoomWords.SanitizeString(name);
@@ -80,6 +95,7 @@ public sealed partial class Acquaintances(MultiplayerManager rooms)
             || PlayerName.LookAlike(player.Name, PlayerName.Nameless)
         )
             return;
+        found.Clear();
         known.RemoveAll(entry => Split(entry).Id == player.UserId);
         known.Add($"{player.UserId} {Number().Replace(player.Name.Replace(Mark, ""), "")}");
         if (known.Count > Most)

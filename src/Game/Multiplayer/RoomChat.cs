@@ -17,7 +17,12 @@ public sealed class RoomChat(MultiplayerManager rooms)
     public string chatHistory
     {
         get;
-        set => field = value.Length <= LongestHistory ? value : Shorten(value, Speakers);
+        set
+        {
+            if (value.Length == 0)
+                latest.Clear();
+            field = value.Length <= LongestHistory ? value : Shorten(value, Speakers);
+        }
     } = "";
 
     /// <summary>
@@ -90,7 +95,40 @@ public sealed class RoomChat(MultiplayerManager rooms)
         );
         rooms.Reputation.Judge(message, actorId);
         if (!isMuted)
-            chatHistory += NewLine + StartOf(name) + message;
+            Write(StartOf(name) + message, actorId);
+    }
+
+    /// <summary>
+    /// Seconds for which a line should be legible beside the map, and the lines that are that new, each with its speaker's number.
+    /// </summary>
+    const double Legible = 12;
+    readonly List<(int Speaker, string Line, double At)> latest = [];
+
+    void Write(string line, int speaker)
+    {
+        chatHistory += NewLine + line;
+        latest.RemoveAll(static one => Clock.RealTime > one.At + Legible);
+        latest.Add((speaker, line, Clock.RealTime));
+    }
+
+    /// <summary>
+    /// The latest lines, for the driving screen. If there were too many in the last seconds, those who write the most are
+    /// left out first, so that a friend's line doesn't vanish at once among theirs.
+    /// </summary>
+    public string Latest(int count)
+    {
+        List<(int Speaker, string Line, double At)> shown = [.. latest];
+        while (shown.Count > count)
+            shown.Remove(shown.GroupBy(static one => one.Speaker).MaxBy(Weight)!.First());
+        return shown.Count == count
+            ? string.Join(NewLine, shown.Select(static one => one.Line))
+            : string.Join(
+                NewLine,
+                chatHistory.Split(NewLine, StringSplitOptions.RemoveEmptyEntries).TakeLast(count)
+            );
+
+        (int, int) Weight(IGrouping<int, (int, string, double)> his) =>
+            (his.Count(), latest.Count(one => one.Speaker == his.Key));
     }
 
     /// <summary>
@@ -101,7 +139,7 @@ public sealed class RoomChat(MultiplayerManager rooms)
     public void Announce(string text, string colour = "yellow")
     {
         GameEventLogger.LogEvent(GameEventLogger.eventType.ChatRcv, text);
-        chatHistory += $"<br><color={colour}>{GameSign}</color> {text}";
+        Write($"<color={colour}>{GameSign}</color> {text}", 0);
     }
 
     internal const string GameSign = "<sprite name=\"info\">";

@@ -26,16 +26,16 @@ static partial class RoomNotice
     private static partial Regex Joined();
 
     [GeneratedRegex(
-        @". finish, on lane (left|right) of .+, time: (?<time>[\d:.]+), speed (?<speed>[\d.]*)mph (MOTOR|SPRAY)$"
+        @". finish, on lane (left|right) of .+, time: (?<time>[\d:.]{1,12}), speed (?<speed>[\d.]{0,9})mph (MOTOR|SPRAY)$"
     )]
     private static partial Regex DragFinish();
 
     [GeneratedRegex(
-        @". finish, on lane (left|right) of .+, invalid time: (?<time>[\d:.]+), speed (?<speed>[\d.]*)mph (MOTOR|SPRAY) $"
+        @". finish, on lane (left|right) of .+, invalid time: (?<time>[\d:.]{1,12}), speed (?<speed>[\d.]{0,9})mph (MOTOR|SPRAY) $"
     )]
     private static partial Regex DragInvalid();
 
-    [GeneratedRegex(@". launch, RT: (?<time>[\d:.-]+), lane (left|right) .+ $")]
+    [GeneratedRegex(@". launch, RT: (?<time>[\d:.-]{1,12}), lane (left|right) .+ $")]
     private static partial Regex DragLaunch();
 
     [GeneratedRegex(". launched, false start, lane (left|right) of .+ $")]

@@ -70,7 +70,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         Init();
         while (!initialized)
             yield return null;
-        while (!ShaderWarmUp.IsDone(Object.Scene.Name))
+        while (!ShaderWarmUp.IsDone(Object.Scene.Name, false))
             yield return null;
         if (UIManager.GetInstance() is { } ui)
         {

@@ -13,6 +13,28 @@ public sealed class OthersThing : Component
     /// <summary>Metres between the hidden positions of two things.</summary>
     const float Space = 30;
 
+    /// <summary>
+    /// Seconds for which a plane or motorbike of the room's traffic may stay near this player's truck while that stands. It
+    /// only passes by, unless somebody wants to annoy him with its noise. While he drives, three times as long.
+    /// </summary>
+    const float LongestVisit = 20;
+    const float Earshot = 60;
+    float lingered;
+
+    void CountLingering(bool isLed)
+    {
+        if (
+            !isLed
+            || view.creator == 0
+            || lingered > LongestVisit
+            || PlayerVehicle.Current is not { } own
+        )
+            return;
+        bool isNear = Vector3.DistanceSquared(own.Position, Position) < Earshot * Earshot;
+        float seconds = own.velocityMagnitude < 3 ? Clock.FixedStep : Clock.FixedStep / 3;
+        lingered = isNear ? lingered + seconds : MathF.Max(lingered - seconds, 0);
+    }
+
     NetworkView view = null!;
     TransformSmoother smoother = null!;
 
@@ -24,8 +46,15 @@ public sealed class OthersThing : Component
 
     protected override void OnPhysicsStep()
     {
-        bool isLed = view.owner > 0 && !view.IsMine;
-        bool leaves = isLed && MultiplayerManager.instance.Blocks.isActorIdBlocked(view.owner);
+        // Things that belong to nobody are moved by the room's master.
+        bool isLed = !view.IsMine && (view.owner > 0 || smoother.IsGuided);
+        CountLingering(isLed);
+        bool leaves =
+            isLed
+            && (
+                lingered > LongestVisit
+                || MultiplayerManager.instance.Blocks.isActorIdBlocked(view.owner)
+            );
         if (smoother.IsOff && !leaves)
             smoother.ComeBack();
         smoother.IsOff = leaves;
@@ -34,7 +63,44 @@ public sealed class OthersThing : Component
         smoother.IsEvaded =
             isLed
             && PlayerVehicle.Current is { } own
-            && (own.Guard is { HasEnough: true } || own.Parked is { HoldsFast: true })
-            && Vector3.DistanceSquared(own.Position, Position) < Near * Near;
+            && Vector3.DistanceSquared(own.Position, Position) < Near * Near
+            && (
+                own.Guard is { HasEnough: true }
+                || own.Parked is { HoldsFast: true }
+                || IsIn(own)
+                || IsOnRoofOf(own)
+            );
     }
+
+    /// <summary>Half the length in metres of a usual trailer, and the height of its middle above its origin.</summary>
+    const float HalfLength = 1.5f;
+    const float Middle = 0.8f;
+
+    /// <summary>
+    /// Metres by which the thing must reach into the truck to pass through it; it does so until it is as far away from it.
+    /// </summary>
+    const float Depth = 0.3f;
+
+    /// <summary>
+    /// Whether the thing reaches into the player's truck, for instance because the truck was put back to its start place. The
+    /// physics would fling it away.
+    /// </summary>
+    bool IsIn(VehicleInfo own)
+    {
+        Bounds truck = own.Size.BodyBounds.Grown(smoother.IsEvaded ? Depth : -Depth);
+        for (int i = -1; i <= 1; i++)
+            if (
+                truck.Contains(
+                    own.Object.InverseTransformPoint(
+                        Object.TransformPoint(new Vector3(0, Middle, i * HalfLength))
+                    )
+                )
+            )
+                return true;
+        return false;
+    }
+
+    /// <summary>Whether the thing lies on the truck, which has no bed for it, and would weigh it down.</summary>
+    bool IsOnRoofOf(VehicleInfo own) =>
+        !own.inDerbyZone && own.Size.IsAbove(Position) && own.drivetrain is { HasDeck: false };
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Vostrane.Rooms;
 
 namespace Vostrane.Game;
@@ -93,6 +94,25 @@ public sealed class Conduct
         allowance.Take(-1, Now);
         return false;
     }
+
+    /// <summary>
+    /// Time in seconds that one player's messages may take this game: at once, and in each second. An honest player's take a
+    /// few thousandths of a second. One message counts as no more than <see cref="LongestMessage"/> seconds, as the
+    /// machine may have been busy with something else.
+    /// </summary>
+    const double MostTime = 0.1;
+    const double TimePerSecond = 0.04;
+    const double LongestMessage = 0.02;
+
+    /// <summary>Whether the game has time for this player's messages now. If not, they have to wait.</summary>
+    public bool HasTimeFor(int player) =>
+        player == Membership.Me || Of(player, "time", MostTime, TimePerSecond).Take(0, Now);
+
+    /// <summary>Counts the time that a message of this player has taken.</summary>
+    /// <param name="begun">Timestamp from before.</param>
+    public void CountTime(int player, long begun) =>
+        Of(player, "time", MostTime, TimePerSecond)
+            .Take(Math.Min(Stopwatch.GetElapsedTime(begun).TotalSeconds, LongestMessage), Now);
 
     static DateTimeOffset Now => DateTimeOffset.UnixEpoch.AddSeconds(Clock.RealTime);
 

@@ -33,6 +33,7 @@ public sealed partial class NetworkView
                     view != null
                     && view.owner == player
                     && view.Get<VehicleInfo>()?.Size.IsAbove(Position) == true
+                    && view.Get<Drivetrain>() is { HasDeck: true }
                 )
         );
 

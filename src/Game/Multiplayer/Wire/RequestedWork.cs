@@ -17,6 +17,16 @@ public sealed class RequestedWork
     /// <summary>Least number of seconds between two tasks for the same object.</summary>
     const double Pause = 1;
 
+    /// <summary>
+    /// Number of tasks that each player may ask for in a minute without further pauses. With each one more, the pause doubles,
+    /// up to <see cref="LongestPause"/> seconds. This player's own tasks don't count.
+    /// </summary>
+    const int Usual = 4;
+    const double LongestPause = 8;
+
+    /// <summary>How many tasks each player has had done lately, and when that minute began.</summary>
+    readonly Dictionary<int, (int Count, double Since)> done = [];
+
     readonly List<(object About, Action Work, int Player)> waiting = [];
 
     /// <summary>Times from which work for an object, or for a player (by his number), may be done again.</summary>
@@ -61,13 +71,25 @@ public sealed class RequestedWork
         (next, resting[about], resting[player]) = (
             now + Rest * took,
             now + Pause,
-            now + RestOfPlayer * took
+            now + Math.Max(RestOfPlayer * took, PauseAfter(player, now))
         );
+    }
+
+    double PauseAfter(int player, double now)
+    {
+        if (player == Membership.Me)
+            return 0;
+        (int count, double since) = done.GetValueOrDefault(player);
+        if (count == 0 || now > since + 60)
+            (count, since) = (0, now);
+        done[player] = (++count, since);
+        return count <= Usual ? 0 : Math.Min(Math.Pow(2, count - Usual), LongestPause);
     }
 
     public void Clear()
     {
         waiting.Clear();
         resting.Clear();
+        done.Clear();
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Vostrane.Rooms;
 
 namespace Vostrane.Game;
@@ -15,7 +16,10 @@ public sealed class RoomConnection : Component
     const byte OwnerCode = 202;
     const byte RemovalCode = 203;
 
-    /// <summary>Greatest number of calls that are kept from one player for objects that aren't ready here yet.</summary>
+    /// <summary>
+    /// Greatest number of calls that are kept from one player: for objects that aren't ready here yet, or because his calls
+    /// have taken too much time.
+    /// </summary>
     const int MostEarly = 48;
 
     /// <summary>
@@ -147,7 +151,8 @@ public sealed class RoomConnection : Component
             Deliver();
         Client.Dispatch(longestHearing);
         foreach (int id in states.Keys.ToArray())
-            TakeState(id);
+            if (NetworkView.Find(id) is not { } view || Conduct.HasTimeFor(LeaderOf(view)))
+                TakeState(id);
         Work.Step();
         if (Client.Room is null || Clock.RealTime < nextState)
             return;
@@ -219,15 +224,15 @@ public sealed class RoomConnection : Component
                     states[id] = state;
                 return true;
             case (CallCode, object?[] and [int id, string routine, object?[] values]):
-                TakeState(id);
                 if (
-                    !Run(id, sender, routine, values)
+                    !(Conduct.HasTimeFor(sender) && Run(id, sender, routine, values))
                     && early.Count(call => call.Sender == sender) < MostEarly
                 )
                     early.Add((id, sender, routine, values, Clock.RealTime + LongestEarly));
                 return true;
             case (OwnerCode, object?[] and [int id, int player]):
-                TakeState(id);
+                if (Conduct.HasTimeFor(sender))
+                    TakeState(id);
                 NetworkView.Find(id).Living()?.TakeOwner(this, sender, player);
                 return true;
             case (RemovalCode, object?[] and [int id]):
@@ -244,9 +249,14 @@ public sealed class RoomConnection : Component
     /// </summary>
     void TakeState(int id)
     {
-        if (states.Remove(id, out object?[]? state))
-            NetworkView.Find(id).Living()?.Read(state);
+        if (!states.Remove(id, out object?[]? state) || NetworkView.Find(id) is not { } view)
+            return;
+        long begun = Stopwatch.GetTimestamp();
+        view.Read(state);
+        Conduct.CountTime(LeaderOf(view), begun);
     }
+
+    int LeaderOf(NetworkView view) => view.owner == 0 ? Master : view.owner;
 
     /// <summary>Runs the calls that were kept for objects that are ready by now, in their original order.</summary>
     void Deliver()
@@ -255,7 +265,7 @@ public sealed class RoomConnection : Component
         early.Clear();
         foreach ((int id, int sender, string routine, object?[] values, double until) in waiting)
             if (
-                !Run(id, sender, routine, values)
+                !(Conduct.HasTimeFor(sender) && Run(id, sender, routine, values))
                 && Clock.RealTime < until
                 && Client.Room?.Find(sender) is not null
             )
@@ -268,12 +278,15 @@ public sealed class RoomConnection : Component
     /// </summary>
     bool Run(int id, int sender, string routine, object?[] values)
     {
+        TakeState(id);
         if (
             NetworkView.Find(id) is not { } view
             || routine != Calls.ReceivePreset && view.Get<AwaitedVehicle>() is not null
         )
             return false;
+        long begun = Stopwatch.GetTimestamp();
         view.Take(Conduct, Work, sender, routine, values);
+        Conduct.CountTime(sender, begun);
         return true;
     }
 }

@@ -37,7 +37,15 @@ public sealed class TransformSmoother : Component, IObserved
     /// greatest turning speed, in radians a second.
     /// </summary>
     const float Fastest = 90;
-    const float FastestSpin = 20;
+    const float FastestSpin = 8;
+
+    /// <summary>
+    /// Speed in radians a second at which another player's vehicle may turn for long. One that goes on turning faster, by more
+    /// than <see cref="MostWhirled"/> radians, touches nobody: it would strike others like a bat.
+    /// </summary>
+    const float FastestTurn = 4;
+    const float MostWhirled = 4;
+    float whirled;
 
     /// <summary>
     /// Greatest speed in metres per second that is accepted for an object without an engine, which can only be pushed.
@@ -127,6 +135,7 @@ public sealed class TransformSmoother : Component, IObserved
         // one, and his vehicle would seem to have had enough time for a long jump.
         double latest = now + Ahead;
         double earliest = Math.Min(Math.Max(time, now - LongestLag), latest);
+        (double before, Quaternion attitude) = (time, rotation);
         time = Math.Clamp(stream.Receive(time), earliest, latest);
         pace = Math.Clamp(stream.Receive(pace), 0, 2);
         position = stream.Receive(position);
@@ -135,6 +144,17 @@ public sealed class TransformSmoother : Component, IObserved
         spin = Limit(stream.Receive(spin), FastestSpin);
         if (position.Y > Deepest)
             Way.Take(new(time, position, velocity), pace);
+        float turned = MathF.Max(
+            Between(attitude, rotation).Length(),
+            spin.Length() * (float)Math.Min(time - before, 0.1)
+        );
+        whirled = Math.Clamp(
+            whirled + turned - FastestTurn * (float)(time - before),
+            0,
+            2 * MostWhirled
+        );
+        if (whirled > MostWhirled)
+            Way.Reappear();
 
         static Vector3 Limit(Vector3 v, float most) =>
             v.LengthSquared() > most * most ? v * (most / v.Length()) : v;
@@ -149,7 +169,7 @@ public sealed class TransformSmoother : Component, IObserved
         if (vehicle == null)
         {
             BecomeGhost(isLed && (Way.HasJustJumped || IsEvaded || IsOff));
-            LeaveSightFree(isLed && view!.owner > 0);
+            LeaveSightFree(isLed);
         }
         if (!isLed || RoomConnection.Current is not { } room)
             return;

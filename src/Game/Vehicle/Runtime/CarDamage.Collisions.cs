@@ -103,7 +103,7 @@ public partial class CarDamage
         // Tyres are soft, so hitting one breaks nothing.
         if (!damageAllowed || collision.Other.Name.Contains("Tire"))
             return;
-        float mult = Softness(collision);
+        float mult = Softness(collision) * Fairness(collision);
         float impulse = EstimateImpulseLikeEngine(collision, vehicleInfo.myBody) * mult;
         // An impact too weak to damage a wheel damages nothing else.
         if (impulse <= WheelHealth.Threshold)
@@ -219,6 +219,28 @@ public partial class CarDamage
             SurfacePhysicMaterial.GetDeformIntensity(collision.Points[0].Point, ground.Object) / 12;
         float soft = depth < 0 ? 1 : (1 - MathF.Min(depth, 1)) * (1 - MathF.Min(depth, 1));
         return Object.Up.Y < Rolled && !IsRim(collision.Mine) ? MathF.Max(soft, Turf) : soft;
+    }
+
+    /// <summary>
+    /// Difference in speed, in metres a second, at which a player's vehicle may be damaged by another one's although it stands
+    /// itself.
+    /// </summary>
+    const float Bump = 5;
+
+    /// <summary>
+    /// Factor for the force of a blow by another player's vehicle. Outside of derby zones, it does no more damage than a vehicle
+    /// can do to itself at its own speed: nobody can wreck others by ramming them.
+    /// </summary>
+    float Fairness(Contact collision)
+    {
+        float speed = collision.RelativeVelocity.Length();
+        return
+            !Membership.InRoom
+            || vehicleInfo!.inDerbyZone
+            || speed <= Bump
+            || collision.OtherBody.Living()?.Get<VehicleInfo>() is not { otherPlayersCar: true }
+            ? 1
+            : MathF.Min((vehicleInfo.velocityMagnitude + Bump) / speed, 1);
     }
 
     /// <summary>

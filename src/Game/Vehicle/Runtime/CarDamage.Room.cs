@@ -14,6 +14,20 @@ public partial class CarDamage
     /// <summary>Seconds after a collision in which another player's message about it may arrive.</summary>
     const float Delay = 2;
 
+    /// <summary>
+    /// Speed in metres a second of the hardest blow by another vehicle that this game has seen lately. Other players' games can
+    /// report blows up to <see cref="Trust"/> times as hard.
+    /// </summary>
+    float touchedSpeed;
+    const float Trust = 3;
+
+    void NoteTouch(Contact collision)
+    {
+        float speed = collision.RelativeVelocity.Length() * Fairness(collision);
+        touchedSpeed = Clock.Time > touchedAt + Delay ? speed : MathF.Max(touchedSpeed, speed);
+        touchedAt = Clock.Time;
+    }
+
     void SendHit(in Blow blow, in PendingHit hit)
     {
         lastSentHitTime = Clock.Time;
@@ -63,13 +77,17 @@ public partial class CarDamage
     {
         WeighBlows();
         // A player may only dent somebody else's vehicle if this game has seen another one hit it.
-        if (
-            !damageAllowed
-            || NetworkView.IsCalledFromOutside
-                && !vehicleInfo!.networkView!.IsOf(NetworkView.Caller)
-                && Clock.Time > touchedAt + Delay
-        )
+        bool isOthers =
+            NetworkView.IsCalledFromOutside && !vehicleInfo!.networkView!.IsOf(NetworkView.Caller);
+        if (!damageAllowed || isOthers && Clock.Time > touchedAt + Delay)
             return;
+        if (isOthers)
+        {
+            float most = Trust * touchedSpeed;
+            impulseMag = MathF.Min(impulseMag, most * vehicleInfo!.myBody!.Mass);
+            colRelVel = Maths.Normal(colRelVel) * MathF.Min(colRelVel.Length(), most * derbyMult);
+            relVelocity = Maths.Normal(relVelocity) * MathF.Min(relVelocity.Length(), most);
+        }
         PendingHit hit = new()
         {
             localPoint = localHitPoint,

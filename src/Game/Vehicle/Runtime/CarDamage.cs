@@ -60,7 +60,7 @@ public partial class CarDamage : Component, IContactBegin, ITriggerEnter
     public void OnContactBegin(Contact collision)
     {
         if (collision.OtherBody.Living()?.Get<VehicleInfo>() != null)
-            touchedAt = Clock.Time;
+            NoteTouch(collision);
         if (
             !GameStateManager.isMenu
             && vehicleInfo!.MySim()

@@ -49,6 +49,26 @@ public sealed class FelledTrees : Component, ITreeFeller
     )> falling = [];
     const int MostFalling = 300;
 
+    /// <summary>
+    /// Trees that other players have felled, the oldest first. Each takes time in every frame, so beyond MostFelled the oldest
+    /// stand up again.
+    /// </summary>
+    static readonly List<PhysicalTree> felledByOthers = [];
+    const int MostFelled = 200;
+
+    static void NoteFelled(PhysicalTree tree)
+    {
+        if (!felledByOthers.Contains(tree))
+            felledByOthers.Add(tree);
+        if (felledByOthers.Count <= MostFelled)
+            return;
+        felledByOthers.RemoveAll(static felled => felled == null || !felled.hasClone);
+        if (felledByOthers.Count > MostFelled)
+            felledByOthers.Remove(
+                felledByOthers.Find(static felled => felled.StandAgain()) ?? felledByOthers[0]
+            );
+    }
+
     protected override void OnFrame()
     {
         if (
@@ -56,7 +76,10 @@ public sealed class FelledTrees : Component, ITreeFeller
             && LevelInfo.Current.Living()?.TreeAt(tree.Foot) is { } felled
             && (tree.IsNear || felled.HasFallen)
         )
+        {
             felled.FallAs(tree.Place, tree.Attitude, tree.Rests);
+            NoteFelled(felled);
+        }
         if (news.Count == 0 || Clock.RealTime < next || !view!.IsMine)
             return;
         next = Clock.RealTime + Pause;

@@ -17,6 +17,9 @@ public sealed class RamGuard : Component, IContactBegin, IContactStay
     /// <summary>Greatest speed in metres a second that the vehicle can gain by itself in a physics step.</summary>
     const float OwnGain = 0.25f;
 
+    /// <summary>Greatest speed in radians a second at which others can make the vehicle turn.</summary>
+    const float MostSpin = 2.5f;
+
     /// <summary>
     /// Seconds for which the vehicle presses against another one without getting anywhere, until it passes through.
     /// </summary>
@@ -37,6 +40,7 @@ public sealed class RamGuard : Component, IContactBegin, IContactStay
     bool isHit;
     bool isAtVehicle;
     float speedBefore;
+    float spinBefore;
     float shoved;
     float blocked;
 
@@ -63,7 +67,7 @@ public sealed class RamGuard : Component, IContactBegin, IContactStay
         // A vehicle on whose bed this one stands isn't in its way. A trailer is, if another player moves it.
         isAtVehicle |= collision.OtherBody!.Get<VehicleInfo>() is { } other
             ? !other.Size.IsAbove(Position)
-            : collision.OtherBody.Get<NetworkView>() is { owner: > 0, IsMine: false };
+            : collision.OtherBody.Get<NetworkView>() is { viewId: > 0, IsMine: false };
     }
 
     protected override void OnPhysicsStep()
@@ -77,21 +81,36 @@ public sealed class RamGuard : Component, IContactBegin, IContactStay
             || truck.IsSettling
             || truck.spawning
             || truck.drivetrain is { isSlavedToAnotherVehicle: true };
+        float spin = body.AngularVelocity.Length();
         if (isHit && !isFair)
         {
             speed = Resist(body, speed);
+            // A blow may turn the vehicle, but not over.
+            float most = MathF.Max(spinBefore, MostSpin);
+            if (spin > most)
+                (body.AngularVelocity, spin) = (body.AngularVelocity * (most / spin), most);
             // In reverse, an automatic gearbox swaps the pedals.
             float gas = driver.reverse ? driver.brakeInput : driver.throttleInput;
             if (isAtVehicle && gas > 0.3f)
             {
-                if (Vector3.DistanceSquared(Position, blockedAt) > Progress * Progress)
+                if (
+                    Vector3.DistanceSquared(Position, blockedAt) > Progress * Progress
+                    && !IsPushedAside(body.Velocity)
+                )
                     (blockedAt, blocked) = (Position, 0);
                 blocked += 2 * dt;
             }
         }
         if (shoved > MostShoved || blocked > LongestBlocked)
             (peaceUntil, shoved, blocked) = (Clock.Time + Peace, MostShoved / 2, 0);
-        (speedBefore, isHit, isAtVehicle) = (speed, false, false);
+        (speedBefore, spinBefore, isHit, isAtVehicle) = (speed, spin, false, false);
+    }
+
+    /// <summary>Whether the vehicle moves sideways or backwards, although its driver gives gas.</summary>
+    bool IsPushedAside(Vector3 velocity)
+    {
+        float ahead = Vector3.Dot(velocity, truck.Object.Forward) * (driver.reverse ? -1 : 1);
+        return velocity.Length() > 0.5f && ahead < 0.5f * velocity.Length();
     }
 
     /// <summary>Notes how much speed a collision has given the vehicle. If that was too much, takes it away again.</summary>

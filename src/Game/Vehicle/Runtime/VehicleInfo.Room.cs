@@ -30,6 +30,9 @@ public partial class VehicleInfo
     /// </summary>
     public Presence? Presence { get; private set; }
 
+    /// <summary>Lets this copy of another player's vehicle pass through others; null on the player's own vehicle.</summary>
+    public VehicleOverlap? Overlap { get; private set; }
+
     /// <summary>Where and when another player's vehicle started in the room; null if that isn't known.</summary>
     public ReportedWay.Report? RoomStart { get; set; }
 
@@ -109,7 +112,7 @@ public partial class VehicleInfo
         if (otherPlayersCar)
         {
             myBody!.UseGravity = true;
-            Object.GetOrAdd<VehicleOverlap>();
+            Overlap = Object.GetOrAdd<VehicleOverlap>();
             if (networkView!.creator != Membership.Me)
             {
                 Presence = Object.GetOrAdd<Presence>();

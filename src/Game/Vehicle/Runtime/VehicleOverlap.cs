@@ -22,6 +22,12 @@ public sealed class VehicleOverlap : Component
     readonly List<(VehicleInfo Vehicle, (RigidBody Mine, RigidBody Its)[] Bodies)> passed = [];
     bool isGhost;
 
+    /// <summary>
+    /// Whether this vehicle passes through another one at present. Its wheels dig no ruts then: somebody could otherwise stand
+    /// in a parked truck and dig it in.
+    /// </summary>
+    public bool IsInAnother => passed.Count > 0;
+
     protected override void OnCreated() => copy = Get<VehicleInfo>()!;
 
     protected override void OnDisabled() => Forget(static _ => true);

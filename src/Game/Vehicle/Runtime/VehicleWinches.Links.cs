@@ -11,21 +11,36 @@ public sealed partial class VehicleWinches
 
     /// <summary>
     /// Players whose ropes the vehicle's driver has taken off, with the game time until which they can't hook on again. Each
-    /// time it takes them longer: Freedom seconds at first, and LongerEachTime times as long after that.
+    /// time it takes them longer: Freedom seconds at first, and LongerEachTime times as long after that. All who have joined
+    /// since count as one (<see cref="Newcomers"/>), as a player gets a new number when he leaves and comes again.
     /// </summary>
     [NotCopied]
     readonly Dictionary<int, (double Until, float Pause)> refused = [];
     const float Freedom = 20;
     const float LongerEachTime = 4;
+    const int Newcomers = 0;
+
+    /// <summary>The highest number of a player with a vehicle here when the driver last took off a rope.</summary>
+    int newest = int.MaxValue;
+
+    int KeyOf(VehicleInfo wincher) =>
+        wincher.networkView!.creator > newest ? Newcomers : wincher.networkView.creator;
 
     void Refuse(VehicleInfo wincher)
     {
         int player = wincher.networkView!.creator;
-        float pause = refused.TryGetValue(player, out var last)
+        bool isNew = KeyOf(wincher) == Newcomers;
+        float pause = refused.TryGetValue(KeyOf(wincher), out var last)
             ? last.Pause * LongerEachTime
             : Freedom;
         refused[player] = (Clock.Time + pause, pause);
+        if (isNew || refused.GetValueOrDefault(Newcomers).Until < Clock.Time + Freedom)
+            refused[Newcomers] = isNew ? refused[player] : (Clock.Time + Freedom, Freedom);
+        newest = NetworkView.All.Select(static view => view.creator).Append(player).Max();
     }
+
+    bool Refuses(VehicleInfo wincher) =>
+        refused.GetValueOrDefault(KeyOf(wincher)).Until > Clock.Time;
 
     /// <summary>Whether the winch of any other player's vehicle holds this one.</summary>
     internal bool IsHeld => winchers.Count > 0;
@@ -65,8 +80,36 @@ public sealed partial class VehicleWinches
     const float LongestIdleTow = 12;
     Vector3 drivenAt;
 
+    /// <summary>
+    /// Seconds for which others' ropes can hold this vehicle back although its driver gives gas. He wants to get away then,
+    /// and may not know how to take them off.
+    /// </summary>
+    const float LongestHeldBack = 6;
+    float heldBack;
+
+    bool IsHeldBack(CarController driver)
+    {
+        bool isBackwards = driver is MobileCarController { reverse: true };
+        Vector3 way = (isBackwards ? -1 : 1) * Object.Forward;
+        return (isBackwards ? driver.brakeInput : driver.throttleInput) > 0.3f
+            && Vector3.Dot(vehicle.myBody!.Velocity, way) < 1
+            && winchers.Exists(wincher =>
+                wincher != null
+                && Vector3.Dot(Maths.Normal(wincher.Position - Position), way) < -0.3f
+            );
+    }
+
     void WatchTow()
     {
+        if (IsHeld && vehicle.Get<CarController>() is { } hands && IsHeldBack(hands))
+            heldBack += Clock.FixedStep;
+        else
+            heldBack = MathF.Max(heldBack - Clock.FixedStep, 0);
+        if (heldBack > LongestHeldBack)
+        {
+            heldBack = 0;
+            DisconnectSomeoneElsesWinch();
+        }
         if (
             !IsHeld
             || vehicle.Get<CarController>() is not { } driver
@@ -143,7 +186,7 @@ public sealed partial class VehicleWinches
             || !Touch(vehicle, held)
             || vehicle.inNoWinchZone
             || held.inNoWinchZone
-            || held.Ropes.refused.GetValueOrDefault(vehicle.networkView!.creator).Until > Clock.Time
+            || held.Ropes.Refuses(vehicle)
             || !held.Health.GetOtherWinchAllowed()
         )
             return;

@@ -103,10 +103,10 @@ public sealed partial class ChatManager : Component
         if (!ReferenceEquals(shown, Rooms.Chat.chatHistory))
         {
             shown = Rooms.Chat.chatHistory;
-            chatTextBox!.Content = Last(LinesShown);
+            chatTextBox!.Content = Rooms.Chat.Latest(LinesShown);
             if (history!.Place > 0.98f || bigChatTextBox!.Content.Length == 0)
                 FollowLatest();
-            bigChatTextBox!.Content = Last(int.MaxValue);
+            bigChatTextBox!.Content = All;
             ShowLines();
         }
         Rooms.RefreshPlayerList();
@@ -125,13 +125,14 @@ public sealed partial class ChatManager : Component
         visibilityButton!.Icon = Sprite.Icon(chatShown ? "up" : "down");
     }
 
-    static string Last(int count)
-    {
-        string[] lines = Rooms
-            .Chat.chatHistory.Replace("\n", "<br>")
-            .Split("<br>", StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-        return string.Join("<br>", lines.TakeLast(count));
-    }
+    static string All =>
+        string.Join(
+            "<br>",
+            Rooms.Chat.chatHistory.Split(
+                "<br>",
+                StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries
+            )
+        );
 
     /// <summary>
     /// Puts the chat in front of the driving screen, which would otherwise take its clicks, and behind all menus. Repeated

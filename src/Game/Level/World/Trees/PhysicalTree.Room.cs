@@ -155,6 +155,18 @@ public sealed partial class PhysicalTree
         }
     }
 
+    /// <summary>
+    /// Puts a fallen tree back that another player has felled. Returns false if that isn't possible, because a vehicle is near
+    /// or because this player has touched it, too.
+    /// </summary>
+    internal bool StandAgain()
+    {
+        if (ropes > 0 || pusher?.MySim() == true || IsVehicleNear(KeptFree))
+            return false;
+        Reset();
+        return true;
+    }
+
     /// <summary>Whether the tree can have fallen like this, or the stone can have been pushed there.</summary>
     bool CanLie(Vector3 place, Quaternion attitude)
     {

@@ -101,7 +101,11 @@ public sealed class WheelEffects(Wheel wheel)
     public void DeformTerrain(in Hit hit, float intensity, bool paint)
     {
         matDeformInt = intensity;
-        if (terrainDeformer == null || wheel.aiCar && !wheel.drivetrain!.vehicleInfo!.visible)
+        if (
+            terrainDeformer == null
+            || wheel.aiCar && !wheel.drivetrain!.vehicleInfo!.visible
+            || wheel.drivetrain!.vehicleInfo!.Overlap is { IsInAnother: true }
+        )
             return;
         float usual =
             wheel.drivetrain!.carUpgrader == null

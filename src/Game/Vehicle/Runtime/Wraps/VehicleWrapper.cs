@@ -12,13 +12,16 @@ public sealed class VehicleWrapper : BaseComponent
     const int MostLayers = 54;
 
     /// <summary>Number of wrap layers applied per frame on another player's vehicle.</summary>
-    const int LayersPerFrame = 15;
+    const int LayersPerFrame = 5;
 
     /// <summary>
     /// Number of the frame in which all wraps of a vehicle were last drawn. This takes long, so another player's vehicle
     /// waits for a later frame if one was already done in this frame.
     /// </summary>
     static int lastSpread;
+
+    /// <summary>The last of the other players' vehicles whose wraps were drawn. The next one waits until they are finished.</summary>
+    static VehicleWrapper? atWork;
 
     public VehicleInfo vehicleInfo = null!;
 
@@ -174,8 +177,10 @@ public sealed class VehicleWrapper : BaseComponent
     public IEnumerator LayerRefresher(bool fromPrefab)
     {
         bool patient = vehicleInfo.NotMyCar();
-        while (wrapping || patient && lastSpread == Clock.Frame)
+        while (wrapping || patient && (lastSpread == Clock.Frame || atWork is { wrapping: true }))
             yield return null;
+        if (patient)
+            atWork = this;
         List<WrapLayerInfo> layers = Shown(fromPrefab);
         if (vehicleInfo.Materials.mainMat is not { } body)
             yield break;
@@ -192,9 +197,13 @@ public sealed class VehicleWrapper : BaseComponent
             lastSpread = Clock.Frame;
             int count = Math.Min(layers.Count, MostLayers);
             if (patient)
-                // Starts to load all layers' images on other threads.
-                foreach (WrapLayerInfo layer in layers.Take(count))
+                // Starts to load all layers' images on other threads. Texts are drawn on this one, so only one in each frame.
+                foreach (WrapLayerInfo layer in layers.Take(count).ToArray())
+                {
                     _ = PictureOf(layer);
+                    if (layer.wrapCategory == WrapLayerInfo.TextCategory)
+                        yield return null;
+                }
             MakeSkin(body);
             if (patient)
                 yield return null;
