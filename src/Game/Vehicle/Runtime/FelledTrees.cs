@@ -87,12 +87,22 @@ public sealed class FelledTrees : Component, ITreeFeller
         news.RemoveRange(0, Math.Min(news.Count, MostAtOnce));
     }
 
-    /// <summary>Sends a player who has just joined everything that this player has knocked over.</summary>
+    /// <summary>
+    /// Number of fallen trees of which a player is told when he joins. Each message counts towards what this player may say,
+    /// and his chat messages must still fit.
+    /// </summary>
+    const int MostTold = 5 * MostAtOnce;
+
+    /// <summary>Sends a player who has just joined what this player has knocked over, the nearest first.</summary>
     internal void TellAll(int player)
     {
-        foreach (PhysicalTree[] some in GameObject.FindAll<PhysicalTree>().Chunk(MostAtOnce))
-            if (Take(some) is { Length: > 0 } fallen)
-                view!.Call(Calls.TreesFell, player, (object)fallen);
+        IEnumerable<PhysicalTree> fallen = GameObject
+            .FindAll<PhysicalTree>()
+            .Where(static tree => tree.ForRoom() is not null)
+            .OrderBy(tree => Vector3.DistanceSquared(tree.Position, Position))
+            .Take(MostTold);
+        foreach (PhysicalTree[] some in fallen.Chunk(MostAtOnce))
+            view!.Call(Calls.TreesFell, player, (object)Take(some));
     }
 
     static object?[] Take(IEnumerable<PhysicalTree> trees) =>

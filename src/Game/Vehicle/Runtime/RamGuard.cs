@@ -87,7 +87,7 @@ public sealed class RamGuard : Component, IContactBegin, IContactStay
             speed = Resist(body, speed);
             // A blow may turn the vehicle, but not over.
             float most = MathF.Max(spinBefore, MostSpin);
-            if (spin > most)
+            if (isAtVehicle && spin > most)
                 (body.AngularVelocity, spin) = (body.AngularVelocity * (most / spin), most);
             // In reverse, an automatic gearbox swaps the pedals.
             float gas = driver.reverse ? driver.brakeInput : driver.throttleInput;

@@ -185,6 +185,14 @@ public partial class VehicleInfo
     /// </summary>
     void SendPreset()
     {
+        // A build with many wraps is long, and strangers may ask for it all the time. Whoever has asked gets it a little later.
+        if (!MayAnswer("builds", 6, 0.3))
+        {
+            RoomConnection
+                .Current.Living()
+                ?.Work.Ask((this, nameof(SendPreset)), SendPreset, Membership.Me);
+            return;
+        }
         networkView
             .Living()
             ?.Call(
