@@ -110,6 +110,10 @@ public sealed class ChatTests : GameFixture
         Assert.Equal("H0nest l@ (?)", known.NameFor("STRANGER", "H0nest l@"));
         Assert.Equal("Honest1@", known.NameFor("FRIEND", "Honest1@ 2"));
         Assert.Equal("Honest2@", known.NameFor("OTHER", "Honest2@"));
+        // He waits beside the friend until he is known himself.
+        known.Remember(new Vostrane.Rooms.Player(3, "STRANGER", "Honest1@ 2 (?)"));
+        Assert.Equal("Honest1@ 2", known.NameFor("STRANGER", "Honest1@ 2"));
+        Assert.Equal("Honest1@ (?)", known.NameFor("STRANGER", "Honest1@"));
         // No game would let its player choose this name.
         Assert.Equal("Mr *@", known.NameFor("OTHER", "Mr Crap@"));
         Assert.Equal("Honest1@", new Acquaintances(Rooms).NameFor("FRIEND", "Honest1@"));

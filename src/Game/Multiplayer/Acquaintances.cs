@@ -56,6 +56,8 @@ public sealed partial class Acquaintances(MultiplayerManager rooms)
         ];
         return namesakes.Length == 0 ? name
             : Array.Exists(namesakes, one => one.Id == userId) ? own
+            // A second one of that name is known with his number.
+            : known.Exists(one => Split(one) is var (id, his) && id == userId && his == name) ? name
             : name + Mark;
     }
 
@@ -87,6 +89,9 @@ public sealed partial class Acquaintances(MultiplayerManager rooms)
         }
     }
 
+    bool IsTaken(string name) =>
+        known.Exists(entry => PlayerName.LookAlike(Split(entry).Name, name));
+
     internal void Remember(Player player)
     {
         // Many have these names, because they haven't chosen one.
@@ -97,7 +102,14 @@ public sealed partial class Acquaintances(MultiplayerManager rooms)
             return;
         found.Clear();
         known.RemoveAll(entry => Split(entry).Id == player.UserId);
-        known.Add($"{player.UserId} {Number().Replace(player.Name.Replace(Mark, ""), "")}");
+        string name = player.Name.Replace(Mark, "");
+        string own = Number().Replace(name, "");
+        // The first of that name is shown without the number that the server may give him. For others it stays: somebody could
+        // otherwise wait beside him, and then speak in his name.
+        if (!IsTaken(own))
+            known.Add($"{player.UserId} {own}");
+        else if (!IsTaken(name))
+            known.Add($"{player.UserId} {name}");
         if (known.Count > Most)
             known.RemoveAt(0);
         TextList.Write(KnownKey, known);

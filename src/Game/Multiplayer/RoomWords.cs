@@ -21,6 +21,9 @@ public static class RoomWords
     internal static string CleanForRoom(string input) =>
         Clean(RoomNames.Plain(input), List("chat").Where(static (_, place) => place != 4));
 
+    /// <summary>A room's name for display. Whoever has made the room may have given it any name.</summary>
+    internal static string NameOfRoom(string name) => SanitizeString(RoomNames.Plain(name));
+
     public static bool CheckStringForBadWords(string input) => Holds(input, List("bad"));
 
     public static bool CheckStringForRacistWords(string input) => Holds(input, List("slurs"));

@@ -241,7 +241,7 @@ sealed class PauseScreen : Screen
         map.Pin(0.5f, 0.5f, side, side);
         if (room is null)
             return;
-        PauseMenuRoomName.Content = $"{T("RoomName")} {room.Name}";
+        PauseMenuRoomName.Content = $"{T("RoomName")} {RoomWords.NameOfRoom(room.Name)}";
         PauseMenuRoomPrivate.Content = T(room.IsPrivate ? "PrivateRoom" : "PublicRoom");
         PauseMenuRoomPrivate.Colour = room.IsPrivate
             ? Color.White

@@ -253,7 +253,7 @@ sealed class CustomRoomNamer : Screen
         Log.Detail(
             $"Room exists! name:{room.Name}, map {map + 1}, max players {room.MaxPlayers}, private {isPrivate}"
         );
-        RoomExistsId.Content = RoomNames.Plain(room.Name);
+        RoomExistsId.Content = RoomWords.NameOfRoom(room.Name);
         RoomExistsMap.Content = MapName(map);
         RoomExistsPrivate.Content = YesNo(isPrivate);
         RoomExistsNight.Content = YesNo(
