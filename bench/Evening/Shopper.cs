@@ -191,7 +191,8 @@ sealed class Shopper(Ledger ledger)
                 Ui.ScreenOf<UpgradeConfirmModal>(ModalsEnum.UpgradeConfirmModal)
                     .BuyButtons[offer.IsRare ? 1 : 0]
                     .Click();
-                Agree();
+                if (offer.IsRare)
+                    Agree();
                 Frames.Until(() => build.UpgradeLevel(next) > offer.Level);
                 Settle();
                 Ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);

@@ -22,6 +22,7 @@ public sealed class PaintTests : GameFixture
         Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
         relay = Ui.ScreenOf<ColorModalRelay>(UIManager.MenusEnum.ColorModal);
         NativeManager.playerData.score = 5000;
+        PaintOffer.TakeGift();
     }
 
     static void Until(Func<bool> done)

@@ -111,7 +111,7 @@ public sealed class ScreenTests : GameFixture
         for (int i = 0; i < 60; i++)
             Hands.Frame();
         Assert.True(text.Active);
-        for (int i = 0; i < 120; i++)
+        for (int i = 0; i < 180; i++)
             Hands.Frame();
         Assert.False(text.Active);
     }

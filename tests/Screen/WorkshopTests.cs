@@ -61,17 +61,21 @@ public sealed class WorkshopTests : YardFixture
         Assert.Equal((0, price - 1), (build.engineUpgradeLevel, Wallet.score));
 
         NativeManager.playerData.score = price + 5;
-        Ui.Workshop.StartUpgradePurchase(Currency.Points);
-        Agree();
+        // A double click buys one level.
+        Button buy = Ui.ScreenOf<UpgradeConfirmModal>(
+            UIManager.ModalsEnum.UpgradeConfirmModal
+        ).BuyButtons[0];
+        Wallet.EarnMoney(Price(11, 0, 2));
+        buy.Click();
+        Frames(5);
+        buy.Click();
         Frames(30);
-        Assert.Equal((1, 5), (build.engineUpgradeLevel, Wallet.score));
+        Assert.Equal((1, Price(11, 0, 2) + 5), (build.engineUpgradeLevel, Wallet.score));
         Assert.InRange(upgrader.Get<Drivetrain>()!.Engine.maxPower, 1.005f * power, 1.5f * power);
 
         // Half of the vehicle's overall level comes from the engine: its second level makes a whole one.
         Assert.False(Ui.IsModalShown(UIManager.ModalsEnum.SmallInfoText));
-        NativeManager.playerData.score = Price(11, 0, 2);
         Ui.Workshop.StartUpgradePurchase(Currency.Points);
-        Agree();
         Frames(10);
         Assert.Contains(
             Ui.Modals[(int)UIManager.ModalsEnum.SmallInfoText]!.GetAllInChildren<Text>(),

@@ -164,8 +164,11 @@ public sealed class FirstPurchasesTests : GameFixture
         }
     }
 
+    /// <summary>The first thing on the screen that is sold in a currency, but not all levels of an upgrade at once.</summary>
     static Selectable? PriceIn(Currency currency) =>
-        Interface.Reachable().Find(c => c.Label.Contains(signs[(int)currency]));
+        Interface
+            .Reachable()
+            .Find(c => c.Label.Contains(signs[(int)currency]) && !c.Label.Contains("at once"));
 
     static bool IsAsked => Find("Buy") is { Label: "Buy" };
 
@@ -192,6 +195,21 @@ public sealed class FirstPurchasesTests : GameFixture
         GoHome();
     }
 
+    /// <summary>Everybody's first paint job is a gift.</summary>
+    void PaintForNothing()
+    {
+        (int[] before, PaintColors old) = (Balances, new PaintColors(First));
+        foreach (
+            string step in (string[])["Garage", "Into the workshop", "Paint", "Rims", "Shades"]
+        )
+            Press(step);
+        Press("Paint it");
+        Press("Buy");
+        Until(() => !new PaintColors(First).Equals(old));
+        Assert.Equal(before, Balances);
+        GoHome();
+    }
+
     [Fact]
     public void EachGoesThroughAndIsThereAfterTheNextStart()
     {
@@ -203,6 +221,7 @@ public sealed class FirstPurchasesTests : GameFixture
         HearAccount();
         Buy(firstTruck);
         Array.ForEach(firstWishes, Buy);
+        PaintForNothing();
         // As after many missions.
         MoneyManager.Instance!.EarnMoney(500_000);
         Fund(2000, 1000);

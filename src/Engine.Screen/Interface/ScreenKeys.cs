@@ -55,7 +55,7 @@ public static class ScreenKeys
         column = (column + x + Row.Length) % Row.Length;
         if (Input.Pressed(PadButton.South))
         {
-            field.Insert(Shown(Row[column]));
+            field.Insert(Shown(Row[column], isCapital));
             isCapital = false;
         }
         if (Input.Pressed(PadButton.West))
@@ -72,13 +72,18 @@ public static class ScreenKeys
         }
     }
 
-    static string Shown(char key) => $"{(isCapital ? char.ToUpperInvariant(key) : key)}";
+    static string Shown(char key, bool capital) =>
+        $"{(capital ? char.ToUpperInvariant(key) : key)}";
+
+    /// <summary>Whether a field turns small letters into capitals, as that for a vehicle's name does.</summary>
+    static bool TakesCapitals(InputField field) => field.Check?.Invoke("", 0, 'a') == 'A';
 
     /// <summary>Paints the keyboard at the foot of a canvas, below what has been written.</summary>
     internal static void Paint(Painter painter, Rect canvas)
     {
         if (Edited is not { } field)
             return;
+        bool onlyCapitals = TakesCapitals(field);
         string[] rows = pages[page];
         float width = 12 * (Size + Gap) + 2 * Look.Padding;
         float height = (rows.Length + 1) * (Size + Gap) + 2 * Look.Padding + KeyCap.Height;
@@ -112,7 +117,7 @@ public static class ScreenKeys
                 Rect key = new(x, y, Size, Size);
                 painter.Box(key, Look.SmallCorner, isChosen ? Look.Accent : Look.Button);
                 painter.Label(
-                    Shown(rows[i][k]),
+                    Shown(rows[i][k], isCapital || onlyCapitals),
                     Fonts.Medium,
                     28,
                     key,
@@ -121,15 +126,18 @@ public static class ScreenKeys
                 );
             }
         }
-        PaintWords(painter, panel, y + Size + 0.6f * Look.Padding + KeyCap.Height / 2);
+        float foot = y + Size + 0.6f * Look.Padding + KeyCap.Height / 2;
+        PaintWords(painter, panel, foot, onlyCapitals);
     }
 
-    static void PaintWords(Painter painter, Rect panel, float middle)
+    static void PaintWords(Painter painter, Rect panel, float middle, bool onlyCapitals)
     {
         const float letters = 19;
         float room = (panel.Width - 2 * Look.Padding) / Words.Length;
         for (int i = 0; i < Words.Length; i++)
         {
+            if (onlyCapitals && buttons[i] == "LB")
+                continue;
             float x = panel.X + Look.Padding + i * room;
             KeyCap.Paint(painter, x, middle, buttons[i], Look.White);
             float left = KeyCap.Width(buttons[i]) + Gap;

@@ -48,6 +48,7 @@ public sealed class Travel(UIManager ui)
 
     IEnumerator DoGoToMainMenu(bool withWait)
     {
+        LoadingScreenManager.SkipBackground();
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         Clock.TimeScale = 1;
         LevelList.ReadAhead(LevelList.Menu);

@@ -7,6 +7,9 @@ sealed class FailScreen : Screen
 {
     readonly Text reason;
 
+    /// <summary>How far the player came: his checkpoints, and the distance left to the finish.</summary>
+    readonly Text reached;
+
     /// <summary>Advice for a driver whose time ran out because his wheels were spinning in mud or on stones.</summary>
     readonly Text advice;
     readonly Button again;
@@ -19,6 +22,8 @@ sealed class FailScreen : Screen
         GameObject panel = root.AddDialog(T("MissionFailed"), "", Room.Huge);
         reason = panel.AddText("", TextStyle.Title, Tone.Bad);
         reason.Wrap = true;
+        reached = panel.AddText("", TextStyle.Strong);
+        reached.Wrap = true;
         advice = panel.AddParagraph("");
         Row ways = panel.AddRow("Ways");
         ways.Gap = 16;
@@ -31,11 +36,20 @@ sealed class FailScreen : Screen
     public void Show(string text)
     {
         reason.Content = text;
+        ShowReached(MissionController.Current.Living()?.lastMission);
         advice.Object.Active =
             text == T("FAILTEXT1")
             && MissionController.Current.Living()?.lastMission is { Trouble.WasBogged: true };
         string key = Input.PadWasLast ? KeyGuide.PadOf(Keys.Range) : KeyGuide.CapOf(Keys.Range);
         advice.Content = T("SlowAdvice", key);
+    }
+
+    void ShowReached(Mission? mission)
+    {
+        (int passed, int all) = mission != null ? mission.Status.Checkpoints : default;
+        reached.Object.Active = passed > 0;
+        if (passed > 0)
+            reached.Content = T("FailedAt", passed, all, Metres(mission!.ToFinish));
     }
 
     protected override void Open()

@@ -23,6 +23,8 @@ sealed class FirstDriveScreen : Screen
         {
             GameObject choice = foot.Object.AddPanel(T("FirstDrive" + id)).Growing();
             choice.AddParagraph(T($"FirstDrive{id}Line"), Tone.Normal);
+            // Both buttons stand at the foot of their panels, however long the texts above are.
+            choice.AddSpace();
             choice.AddButton(
                 T("FirstDriveTake"),
                 () => ui.Lesson.FtueRaceOrCrawl(crawl),

@@ -69,11 +69,15 @@ sealed class LoadingScreenManager : Screen
         closedAt = Clock.Frame;
     }
 
+    /// <summary>
+    /// Skips a picture, when the player goes home. Otherwise his ways out would show only every second one.
+    /// </summary>
+    public static void SkipBackground() =>
+        Preferences.SetInt("currentLoadingBg", Preferences.GetInt("currentLoadingBg") + 1);
+
     void ShowNextBackground()
     {
-        CurrentBg = Preferences.GetInt("currentLoadingBg") + 1;
-        if (CurrentBg >= backgrounds.Length)
-            CurrentBg = 0;
+        CurrentBg = (Preferences.GetInt("currentLoadingBg") + 1) % backgrounds.Length;
         for (int i = 0; i < backgrounds.Length; i++)
             backgrounds[i].Active = i == CurrentBg;
         Preferences.SetInt("currentLoadingBg", CurrentBg);

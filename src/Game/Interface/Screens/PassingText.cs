@@ -5,7 +5,8 @@ namespace Vostrane.Game;
 /// <summary>A short message on top of all menus that fades by itself and blocks no clicks.</summary>
 sealed class PassingText : Screen
 {
-    /// <summary>Seconds that the text takes to fade.</summary>
+    /// <summary>Seconds for which the text can be read before it fades, and seconds that it takes to fade.</summary>
+    const float Reading = 1;
     const float InfoTime = 1.5f;
     const float InfoStep = 0.02f;
 
@@ -45,7 +46,8 @@ sealed class PassingText : Screen
         if (atFoot)
             line.Pin(0.5f, 1, down: -28);
         else
-            line.Pin(0.5f, 0.22f);
+            // Pages of the menu leave room between their title and the balances.
+            line.Pin(0.5f, Ui.isMenu ? 0 : 0.22f, down: Ui.isMenu ? 28 : 0);
         text.StopRoutine(fading);
         fading = text.StartRoutine(Fade());
     }
@@ -53,6 +55,7 @@ sealed class PassingText : Screen
     IEnumerator Fade()
     {
         group.Alpha = 1;
+        yield return Wait.RealSeconds(Reading);
         for (float left = InfoTime; left > 0; )
         {
             yield return Wait.RealSeconds(InfoStep);

@@ -204,8 +204,7 @@ sealed class PauseScreen : Screen
         MissionController? missions = MissionController.Current;
         bool running = missions is { restrictMissionStarts: true };
         bool bound =
-            Session.Current.dailyRaceMode
-            || missions != null && Session.Current is { ftueActive: true, ftueStage: 2 };
+            Session.Current.dailyRaceMode || missions != null && Session.Current.ftueActive;
         bool free = !running && !bound;
         // Hides the map's legend during a mission, when the map shows only the route.
         legend.Active = !running && missions != null;

@@ -104,6 +104,8 @@ sealed class ShopScreen : Screen
         {
             (row, label) = parent.AddStepper(step);
             label.Wrap = true;
+            // Names of packages may take two lines, which would touch the edges of the box.
+            row.Get<Row>()!.Padding = new Vector2(4, 8);
             // The row with the arrows isn't on a panel, so it gets a dark background to be legible.
             row.Get<Box>()!.Surface = Surface.Shade;
         }
@@ -201,7 +203,7 @@ sealed class ShopScreen : Screen
         spec.Show($"{T("part_Box flares")} + {T("part_Bonnet with scoop")}", T("Spec"), 3, 3);
         ShowPrices(new(281_250, 225_000), static _ => true);
         own.Active = false;
-        locked.Content = T("SpecialUnlockNeeded", T("7Badlands"));
+        locked.Content = T("SpecialUnlockNeeded", T("7Badlands"), T("StoryMarta"));
         locked.Object.Active = true;
         yield return "";
     }

@@ -262,8 +262,8 @@ sealed class WinScreen : Screen
             ShowRace(result);
         else
             ShowRun(result);
-        // In the tutorial (isNew) and after the daily event, the game itself decides what comes next. The buttons that repeat
-        // or choose a mission are hidden then.
+        // In the tutorial (isNew) and after the daily event, the game itself decides what comes next. The buttons that choose
+        // another mission are hidden then. The tutorial's drive can be repeated, the event can't.
         bool isNew = Session.Current.ftueActive;
         bool isLed = result.IsDaily || isNew;
         // The first reward is paid only at the dealership. Until then the balance would read 0 beside it.
@@ -273,11 +273,12 @@ sealed class WinScreen : Screen
             isNew || result.Opened != "" || result.Bonus is { RareParts: > 0, DamageBonus: > 0 };
         ShowSavings(isFull ? null : SavingsGoal.Find());
         again.Object.Active =
-            !isLed && MissionController.Current.Living()?.lastMission is not { IsSpent: true };
+            !result.IsDaily
+            && MissionController.Current.Living()?.lastMission is not { IsSpent: true };
         missions.Object.Active = !isLed && !MultiplayerManager.InRoom;
         next.Object.Active = !isLed && Ui.Get<MissionSelectionManager>()!.Following != null;
         // Somebody who was beaten wants his revenge first.
-        bool isBeaten = hasRivals && !result.IsWon && again.Object.Active;
+        bool isBeaten = hasRivals && !result.IsWon && again.Object.Active && !isNew;
         again.IsFirst = isBeaten;
         next.IsFirst = next.Object.Active && !isBeaten;
         on.IsFirst = !next.Object.Active && !isBeaten;

@@ -201,11 +201,11 @@ public sealed class DailyGoals
                 {
                     goalType = type,
                     reward = Round((int)(typicalRewards[(int)type] * factor)),
-                    // Getting dirty is either done or not, so its required amount is 1.
-                    amountToComplete =
-                        type == GoalTypes.GetMuddy
-                            ? 1
-                            : Round(typical + (int)luck.Range(0.5f * typical, 1.5f * typical)),
+                    // Getting dirty is either done or not, so its required amount is 1. Two paint jobs would cost more than the
+                    // goal pays.
+                    amountToComplete = type is GoalTypes.GetMuddy or GoalTypes.Paint
+                        ? 1
+                        : Round(typical + (int)luck.Range(0.5f * typical, 1.5f * typical)),
                 }
             );
         }

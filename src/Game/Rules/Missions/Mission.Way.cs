@@ -18,6 +18,10 @@ public partial class Mission
             Flat(nextMissionObjective!.Position - tPlayer!.Position).Length()
         );
 
+    /// <summary>Distance in metres to the end of the route; on a circuit, to the end of the lap.</summary>
+    internal float ToFinish =>
+        MathF.Max(0, Way.ToStop(Checkpoints.Length + (IsCircuit ? 1 : 0)) - Gone);
+
     /// <summary>
     /// A player has missed a checkpoint if he is this many metres past it, and not farther than <see cref="BesideTheWay"/>
     /// from the route that follows it.

@@ -98,8 +98,8 @@ sealed class StuckHint
         tipped = vehicle.Object.Up.Y < Upright ? tipped + Clock.Delta : 0;
         if (PlayerVehicle.Driver is { waitToStart: true })
             // Before the start, players already press the throttle while the vehicle is held. That doesn't count as being
-            // stuck.
-            stuck = 0;
+            // stuck, and a hint from before the start is out of date.
+            stuck = left = 0;
         else if (tipped > Rolling)
             (trouble, left, stuck) = (Trouble.Tipped, Relief, 0);
         else if (Vector3.Distance(vehicle.Position, from) > Rocking)

@@ -43,9 +43,22 @@ sealed partial class ColorModalRelay
     }
 
     string PriceText =>
-        paintGoldPrice == 0 ? Amounts.Amount(paintPrice, Currency.Points)
+        PaintOffer.IsGift ? Labels.T("Free")
+        : paintGoldPrice == 0 ? Amounts.Amount(paintPrice, Currency.Points)
         : paintPrice == 0 ? Amounts.Amount(paintGoldPrice, Currency.Gold)
         : $"{Amounts.Amount(paintPrice, Currency.Points)}  {Amounts.Amount(paintGoldPrice, Currency.Gold)}";
+
+    /// <summary>The price of another colour for the part being painted, so that it is known before one has painted.</summary>
+    string PriceOfPart =>
+        PaintOffer.IsGift ? ""
+        : colorPickerMode
+            is ColorPickerMode.Lights
+                or ColorPickerMode.Beadlocks
+                or ColorPickerMode.Glass
+                or ColorPickerMode.Bed
+                or ColorPickerMode.Undercarriage
+            ? Amounts.Amount(PaintOffer.TrimGold, Currency.Gold)
+        : Amounts.Points(PaintOffer.BodyPrice(ColorOf(colorPickerMode).A));
 
     /// <summary>
     /// Buys the previewed paint, after asking the player if it costs anything. If he has too little money, says how much is
@@ -53,26 +66,27 @@ sealed partial class ColorModalRelay
     /// </summary>
     public void AttemptPaint()
     {
+        bool isChange = paintPrice + paintGoldPrice > 0;
+        bool isGift = isChange && PaintOffer.IsGift;
+        (int points, int gold) = isGift ? (0, 0) : (paintPrice, paintGoldPrice);
         if (
-            !Ui.Checkout.CanPay(paintPrice, Currency.Points)
-            || !Ui.Checkout.CanPay(paintGoldPrice, Currency.Gold)
+            !Ui.Checkout.CanPay(points, Currency.Points) || !Ui.Checkout.CanPay(gold, Currency.Gold)
         )
             return;
         PaintColors colours = Tried;
         Goods.Paint paint = new(colours, wrapManager.LayersForBuild());
-        int points = paintPrice;
         Order order =
-            paintGoldPrice > 0
-                ? Order.ForSelected(paint, Currency.Gold, paintGoldPrice) with
+            gold > 0
+                ? Order.ForSelected(paint, Currency.Gold, gold) with
                 {
                     ExtraPoints = points,
                 }
                 : Order.ForSelected(paint, Currency.Points, points);
         // Changes that cost nothing, such as moving a wrap's layers, are applied without a question.
-        if (points + paintGoldPrice == 0)
+        if (!isChange)
             Buy();
         else
-            Ui.Checkout.AskPrice(Labels.T("BuyPaintQ"), PriceText, Buy);
+            Ui.Checkout.AskPrice(Labels.T(isGift ? "PaintGiftQ" : "BuyPaintQ"), PriceText, Buy);
 
         void Buy() =>
             Ui.Checkout.Buy(
@@ -82,6 +96,8 @@ sealed partial class ColorModalRelay
                 },
                 () =>
                 {
+                    if (isGift)
+                        PaintOffer.TakeGift();
                     GameEventLogger.LogEvent(
                         GameEventLogger.eventType.MoneySpend,
                         $"Paint: {points}"

@@ -12,6 +12,7 @@ sealed partial class ColorModalRelay
     readonly GameObject paints;
     readonly Dictionary<ColorPickerMode, Button> targets;
     readonly Text name;
+    readonly Text partPrice;
     readonly Button lights;
 
     public ColorModalRelay(GameObject root, UIManager ui)
@@ -40,7 +41,9 @@ sealed partial class ColorModalRelay
         wraps.AddDecals(between);
         Column right = middle.Object.AddColumn("Right").Wide(Room.Medium);
         GameObject side = right.Object.AddPanel();
-        name = side.AddText("", TextStyle.Heading);
+        Row head = side.AddRow("Head");
+        name = head.Object.AddText("", TextStyle.Heading).Growing();
+        partPrice = head.Object.AddText("", TextStyle.Strong, Tone.Accent);
         colorPicker = side.AddColourPicker();
         colorPicker.Changed += SetTempColor;
         ColorGlossSlider = colorPicker.AlphaSlider.Object;
@@ -64,6 +67,7 @@ sealed partial class ColorModalRelay
         kinds.Value = isWrap ? 1 : 0;
         paints.Parent!.Active = !isWrap;
         name.Content = T("Paint" + colorPickerMode);
+        partPrice.Content = isWrap ? "" : PriceOfPart;
         if (isWrap)
             return;
         foreach ((ColorPickerMode target, Button button) in targets)

@@ -32,6 +32,13 @@ sealed class UpgradeConfirmModal : Screen
     public Button[] BuyButtons { get; }
     readonly Button MaxButton;
 
+    /// <summary>
+    /// Seconds after a purchase in which the window sells nothing. It offers the next level in the same spot, so a double
+    /// click would buy that, too.
+    /// </summary>
+    const double Pause = 0.7;
+    double restsUntil;
+
     int tempType;
     int tempMaxLvl;
     int maxOutPrice;
@@ -70,20 +77,29 @@ sealed class UpgradeConfirmModal : Screen
                 gains.AddStat(T(id))
             ),
         ];
-        BuyButtons =
-        [
-            .. Enum.GetValues<Currency>()
-                .Select(currency =>
-                    panel.AddButton(
-                        "",
-                        () => ui.Workshop.StartUpgradePurchase(currency),
-                        ButtonKind.Main,
-                        "cart"
-                    )
-                ),
-        ];
+        // The price in points stays at the window's foot whatever else is offered, so that a hand that is used to it buys
+        // nothing dearer.
         MaxButton = panel.AddButton("", BuyMax);
+        BuyButtons = new Button[3];
+        foreach (
+            Currency currency in (Currency[])[Currency.RareParts, Currency.Gold, Currency.Points]
+        )
+            BuyButtons[(int)currency] = panel.AddButton(
+                "",
+                () => Buy(currency),
+                ButtonKind.Main,
+                "cart"
+            );
     }
+
+    void Buy(Currency currency)
+    {
+        if (Clock.RealTime > restsUntil)
+            Ui.Workshop.StartUpgradePurchase(currency);
+    }
+
+    /// <summary>Sells nothing for a moment, because the player has just bought a level.</summary>
+    public void Rest() => restsUntil = Clock.RealTime + Pause;
 
     /// <summary>Fills the window for an upgrade. It is free in the tutorial, or if the player has received a free upgrade.</summary>
     public void PrepUpgradeConfirmModal(int upgradeType)
@@ -114,7 +130,10 @@ sealed class UpgradeConfirmModal : Screen
                 : wanted[i] != 0 && (i == 0 || wanted[0] == 0 || AccountNews.HasExplainedGold);
             BuyButtons[i].Label = Amounts.PriceFor(isFree ? 0 : wanted[i], (Currency)i);
             BuyButtons[i].Kind = Amounts.KindFor(isFree ? 0 : wanted[i], (Currency)i);
+            BuyButtons[i].IsFirst = false;
         }
+        if (Array.Find(BuyButtons, static button => button.Object.Active) is { } usual)
+            usual.IsFirst = true;
         TypeImage.Sprite = Sprite.Icon(UpgradeButton.Icons[upgradeType]);
         string name = UpgradeButton.Names[upgradeType];
         (TitleText.Content, BodyText.Content) = (T(name), T(name + "Help"));

@@ -45,15 +45,17 @@ public sealed partial class Workshop(UIManager ui)
         {
             Report = ("Upgrade", $"Vehicle{build.modelId}_upgrade{id}"),
         };
-        // The player is asked before he pays. The window stays open after a purchase and offers the next level in the same
-        // spot, so one press too many would buy that, too.
-        if (price == 0)
+        // The window says already what the level brings and costs. Only before he pays with gold or rare parts, of which he
+        // has few, the player is asked.
+        if (currency == Currency.Points)
             ui.Checkout.Buy(order, Show);
         else
             ui.Checkout.Sell(Labels.T("BuyLevelQ", level), order, Show, what);
 
         void Show()
         {
+            SavingsGoal.Reach(what);
+            ui.ScreenOf<UpgradeConfirmModal>(ModalsEnum.UpgradeConfirmModal).Rest();
             GameEventLogger.LogEvent(
                 GameEventLogger.eventType.MoneySpend,
                 $"buyUpgrade: {id} L{level} {price} {currency}"

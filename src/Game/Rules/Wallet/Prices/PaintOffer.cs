@@ -7,10 +7,20 @@ readonly record struct PaintOffer(int Points, int Gold)
     const float SameColour = 0.05f;
 
     /// <summary>The price in gold of each trim colour, whatever its finish.</summary>
-    const int TrimGold = 5;
+    public const int TrimGold = 5;
 
     /// <summary>The price in gold of each new wrap layer.</summary>
     public const int Layer = 8;
+
+    static readonly Setting<bool> giftIsTaken = new("firstPaintIsTaken", false);
+
+    /// <summary>
+    /// Whether the next paint job is a gift, as everybody's first is. It includes all colours and stickers, so that a newcomer
+    /// can make his truck his own before he earns much.
+    /// </summary>
+    public static bool IsGift => !giftIsTaken.Value;
+
+    public static void TakeGift() => giftIsTaken.Value = true;
 
     /// <summary>Price in gold for raising the number of wrap layers that a vehicle can have.</summary>
     public const int MoreLayers = 300;
@@ -35,10 +45,12 @@ readonly record struct PaintOffer(int Points, int Gold)
 
     static int Trim(Color tried, Color own) => AreAlike(tried, own) ? 0 : TrimGold;
 
-    static int Body(Color tried, Color own) =>
-        AreAlike(tried, own) ? 0
-        : tried.A < 0.1f ? 1000
-        : tried.A < 0.85f ? 1500
+    static int Body(Color tried, Color own) => AreAlike(tried, own) ? 0 : BodyPrice(tried.A);
+
+    /// <summary>The price in points of a body colour, which depends on its gloss, 0 to 1.</summary>
+    public static int BodyPrice(float gloss) =>
+        gloss < 0.1f ? 1000
+        : gloss < 0.85f ? 1500
         : 3000;
 
     static bool AreAlike(Color one, Color other) =>

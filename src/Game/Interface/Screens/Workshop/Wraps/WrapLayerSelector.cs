@@ -80,6 +80,9 @@ public sealed class WrapLayerSelector : BaseComponent
             entries.Add(entry);
         }
         int count = currentLayerSet.Count;
+        AddLayerButton.Label = PaintOffer.IsGift
+            ? Labels.T("WrapAdd")
+            : $"{Labels.T("WrapAdd")}  {Amounts.Amount(PaintOffer.Layer, Currency.Gold)}";
         AddLayerButton.Object.Active = count < maxLayers;
         UnlockMoreLayersButton.Object.Active = count >= maxLayers && Allowance < maxAllowedLayers;
         LayerTools.Active = wrapManager.LayerPanel.Active = count > 0;

@@ -40,11 +40,7 @@ public sealed partial class WrapManager
         list.Get<Column>()!.Gap = 0;
         layers.entryParent = list.AddColumn("Entries").Object;
         layers.entryParent.Get<Column>()!.Gap = 0;
-        layers.AddLayerButton = list.AddItem(
-            Priced("WrapAdd", PaintOffer.Layer),
-            "plus",
-            layers.AddLayer
-        );
+        layers.AddLayerButton = list.AddItem(T("WrapAdd"), "plus", layers.AddLayer);
         layers.UnlockMoreLayersButton = list.AddItem(
             Priced("WrapMoreRoom", PaintOffer.MoreLayers),
             "lock",
