@@ -208,7 +208,10 @@ public partial class VehicleInfo
     [RemoteCall(Calls.ReceivePreset, By = Callers.Creator, IsHeavy = true)]
     void ReceivePreset(byte[] compressed, string myname)
     {
-        myName = RoomNames.Plain(networkView!.ownerName);
+        // Not the name of who has the vehicle at present: it may have been given to somebody else.
+        myName = RoomNames.Plain(
+            Rooms.FindPlayer(networkView!.creator)?.Name ?? networkView.ownerName
+        );
         ReceivePresetRefresh(compressed);
     }
 

@@ -368,12 +368,38 @@ public sealed class WheelEffects(Wheel wheel)
         emitFrameCounter += (asphalt ? 18 : Math.Clamp(wheel.velo, 5, 40)) * Clock.Delta * 30;
     }
 
+    /// <summary>
+    /// Greatest number of puffs a second that all other players' vehicles together raise within <see cref="Around"/> metres of
+    /// the player's own one: what a fast truck and a half do. He couldn't see the road otherwise.
+    /// </summary>
+    static float MostPuffs => Renderer.DrawsByProcessor ? 90 : 450;
+    const float Around = 20;
+    static float puffs;
+    static double puffedAt;
+
+    bool IsThickAroundPlayer()
+    {
+        if (
+            !Membership.InRoom
+            || PlayerVehicle.Object is not { } own
+            || own == null
+            || Vector3.DistanceSquared(own.Position, wheel.Position) > Around * Around
+        )
+            return false;
+        float passed = (float)Math.Clamp(Clock.Time - puffedAt, 0, 1);
+        (puffs, puffedAt) = (MathF.Max(puffs - MostPuffs * passed, 0), Clock.Time);
+        if (puffs > MostPuffs / 4)
+            return true;
+        puffs++;
+        return false;
+    }
+
     void Puff(bool asphalt, float slip)
     {
         slipSmokeAmount = asphalt
             ? MathF.Max(0, slip / 25 - 0.2f)
             : skidmarks!.smokeOpacityMult + slip / 15;
-        if (asphalt && slipSmokeAmount <= 0.05f)
+        if (asphalt && slipSmokeAmount <= 0.05f || wheel.notMyCar && IsThickAroundPlayer())
             return;
         // The amount of dust depends on the tyre's speed, whether it rolls or spins.
         float pace = MathF.Max(wheel.absRoadVelo, MathF.Abs(wheel.wheelTireVelo));
@@ -385,6 +411,9 @@ public sealed class WheelEffects(Wheel wheel)
         bool isAhead = wheel.wheelPos is WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT;
         if (!asphalt && isAhead && wheel.absRoadVelo > 4)
             thick *= 0.3f;
+        // Others may spin their wheels beside the player's vehicle for as long as they like.
+        if (wheel.notMyCar && Membership.InRoom && wheel.absRoadVelo < 3)
+            thick *= 0.4f;
         Color wanted = asphalt ? SkidSmokeColor : DustColour();
         lastColor = Color.Lerp(lastColor, wanted, 0.3f);
         // The dust of a monster truck would otherwise start at the height of its axles, and hide its wheels.
