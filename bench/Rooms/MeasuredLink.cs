@@ -16,7 +16,7 @@ sealed class MeasuredLink : Link
     MeasuredLink(Socket socket)
     {
         line = new TcpLink(socket) { Received = Measure, Closed = () => Closed() };
-        Origin = line.Origin;
+        (Origin, Server) = (line.Origin, TcpLink.AddressOf(socket.LocalEndPoint));
     }
 
     void Measure(byte[] message)

@@ -125,6 +125,41 @@ public sealed class RoomThingTests : TwoPlayersTest
         }
     }
 
+    /// <summary>A player of a room that another one speaks for.</summary>
+    sealed record Guest(int myActor) : IMembership
+    {
+        public bool isMultiplayer => true;
+        public bool IsMaster => false;
+        public bool showNames => true;
+    }
+
+    /// <summary>The room's master brings a trailer that belongs to nobody: on a truck's roof, into it, or far from it.</summary>
+    [Theory]
+    [InlineData(0, 1.8f, true)]
+    [InlineData(0, 0.2f, true)]
+    [InlineData(9, 0.2f, false)]
+    public void ATrailerLiesOnNobodysTruck(float ahead, float up, bool passes)
+    {
+        EnterRoom().myActor = Me;
+        VehicleInfo mine = SpawnFor(Me, 11, new Vector3(100, 0, 100));
+        PlayerVehicle.Select(mine.Object);
+        Vector3 place = mine.Position + new Vector3(0, up, ahead);
+        GameObject trailer = new("Trailer") { Position = place };
+        trailer.Add<RigidBody>().Kinematic = true;
+        trailer.Add<NetworkView>().viewId = 7;
+        trailer.Add<OthersThing>();
+        TransformSmoother smoother = trailer.Get<TransformSmoother>()!;
+        smoother.Serialize(
+            new RoomStream([1.0, 1f, place, Quaternion.Identity, Vector3.Zero, Vector3.Zero])
+        );
+        IMembership? own = Membership.Current;
+        Membership.Current = new Guest(Me);
+        Frames(5);
+        Membership.Current = own;
+
+        Assert.Equal(passes, smoother.IsEvaded);
+    }
+
     /// <summary>A thing whose remote call takes a hundredth of a second.</summary>
     sealed class SlowThing : Component
     {
