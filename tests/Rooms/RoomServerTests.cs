@@ -662,12 +662,15 @@ public sealed class RoomServerTests : IDisposable
         link.Close();
     }
 
-    [Fact]
-    public void Games_find_each_other_over_the_network()
+    /// <summary>Without an address, the server on this machine is found.</summary>
+    [Theory]
+    [InlineData("127.0.0.1")]
+    [InlineData("")]
+    public void Games_find_each_other_over_the_network(string address)
     {
         using RoomServer real = RoomServer.Listen(new IPEndPoint(IPAddress.Loopback, 0))!;
         Assert.Null(RoomServer.Listen(new IPEndPoint(IPAddress.Loopback, real.Port)));
-        using ServerFinder finder = new("127.0.0.1", real.Port);
+        using ServerFinder finder = new(address, real.Port);
         TestPlayer a = Meet("a");
         a.Client.Create(new RoomOptions { Name = "net" }, new Dictionary<string, object?>());
         Await(a, "joined");
