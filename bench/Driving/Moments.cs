@@ -15,14 +15,22 @@ static class Moments
     /// <summary>Tries for each picture: a vehicle that is stuck or on its side gets another start.</summary>
     const int Tries = 6;
 
-    /// <summary>"DIR LEVEL SEED [PICTURES]": the same seed gives the same drives; "14" draws only the pictures 1 and 4.</summary>
+    /// <summary>
+    /// Whether pictures are smaller and drawn in fewer frames, so that somebody who changes the look of a level sees more of them.
+    /// </summary>
+    static bool isDraft;
+
+    /// <summary>
+    /// "DIR LEVEL SEED [PICTURES [draft]]": the same seed gives the same drives; "14" draws only the pictures 1 and 4.
+    /// </summary>
     public static int Run(string[] words)
     {
         (string folder, int level) = (words[0], int.Parse(words[1]));
         int seed = words.Length > 2 ? int.Parse(words[2]) : 1;
         string wanted = words.Length > 3 ? words[3] : "01234";
+        isDraft = words is [.., "draft"];
         Directory.CreateDirectory(folder);
-        OpenGame.InWindow(1920, 1080, "Moments", true);
+        OpenGame.InWindow(isDraft ? 1280 : 1920, isDraft ? 720 : 1080, "Moments", true);
         Preferences.SetInt("QUAL", 2);
         UIManager.Instance!.Object.Active = false;
         Loading loading = Scenes.Load(LevelList.BuildIndexOf(level), false);
@@ -60,7 +68,7 @@ static class Moments
             return true;
         // Each picture adds detail to the one before it, and grass takes half a second to grow in a new place.
         Loop.Draw += Renderer.Draw;
-        drive.Run(36 * ProvingGround.Frame, driver.Steer);
+        drive.Run((isDraft ? 14 : 36) * ProvingGround.Frame, driver.Steer);
         Loop.Draw -= Renderer.Draw;
         Renderer.SavePicture(file);
         Console.WriteLine(

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Sign above a mission's marker that describes the mission. It always faces the camera, and is hidden when the camera is far
-/// away.
+/// Wooden sign on two posts in a mission's marker that describes the mission. It always faces the camera, and is hidden when
+/// the camera is far away.
 /// </summary>
 public class LookAtCamera : Component
 {
@@ -15,8 +15,11 @@ public class LookAtCamera : Component
     const float Near = 13;
     const float Far = 80;
 
-    /// <summary>Distance in metres from the camera at which the sign has faded out, because it would cover the road.</summary>
-    const float TooNear = 6;
+    /// <summary>
+    /// Distance in metres from the camera at which the sign has vanished, because it would cover the road and stand in the
+    /// player's vehicle.
+    /// </summary>
+    const float TooNear = 11;
 
     /// <summary>
     /// Distance in metres over which the sign fades in. If it were longer, a grey and unreadable sign would be seen for some
@@ -27,14 +30,18 @@ public class LookAtCamera : Component
     /// <summary>Distance in metres from the camera at which the light of the mission's marker has faded to its weakest.</summary>
     const float Faint = 100;
 
-    /// <summary>Distance in metres beyond which the sign is enlarged, so that it stays readable.</summary>
-    const float Readable = 25;
+    /// <summary>
+    /// Distance in metres beyond which the sign is enlarged, so that it stays readable, and how many times larger it becomes
+    /// at most.
+    /// </summary>
+    const float Readable = 20;
+    const float Largest = 1.8f;
 
     /// <summary>Height in metres of the sign's lower edge above the marker.</summary>
-    const float Foot = 3.25f;
+    const float Foot = 1.9f;
 
     /// <summary>size: width and height of the sign in metres. pixels: width and height of the texture with the sign's text.</summary>
-    static readonly Vector2 size = new(4.6f, 2.3f);
+    static readonly Vector2 size = new(3.4f, 1.7f);
     static readonly (int Width, int Height) pixels = (384, 192);
 
     Text RewardTMP = null!;
@@ -53,17 +60,11 @@ public class LookAtCamera : Component
     public MeshRenderer GroupToFade { get; private set; } = null!;
 
     /// <summary>
-    /// Opaque plate just behind the transparent sign. It keeps the sign's text sharp while the player drives, because the
-    /// renderer blurs a transparent surface along with the land that moves behind it. The plate is shown once the sign has
-    /// faded in.
+    /// Boards and posts that carry the sign's text. They are shown once the text has faded in. Boards also keep the text sharp
+    /// while the player drives, because the renderer blurs a transparent surface along with the land that moves behind it.
     /// </summary>
-    MeshRenderer back = null!;
-    static readonly Vector2 backSize = new(4.34f, 2.04f);
-    const float BackBehind = 0.03f;
-    static readonly Material backLook = new("MissionBack", "Matte")
-    {
-        Colour = new Color(0.02f, 0.02f, 0.025f),
-    };
+    readonly List<MeshRenderer> wood = [];
+    const string Wood = "SignWood";
 
     float distanceToCamera;
     MeshRenderer? parentRenderer;
@@ -116,7 +117,7 @@ public class LookAtCamera : Component
         GameObject marker = Object.Parent!;
         Vector3 world = marker.WorldScale;
         Object.LocalScale = new Vector3(times) / world;
-        Object.Position = marker.Position + new Vector3(0, Foot + times * size.Y / 2, 0);
+        Object.Position = marker.Position + new Vector3(0, times * (Foot + size.Y / 2), 0);
     }
 
     protected override void OnCreated()
@@ -125,16 +126,48 @@ public class LookAtCamera : Component
         GroupToFade.Mesh = Shapes.Sheet(size.X, size.Y);
         (GroupToFade.CastShadows, GroupToFade.Visible) = (false, false);
         GroupToFade.Materials = [MissionLooks.Glow(Color.White)];
-        GameObject behind = new("Back", Object) { LocalPosition = new Vector3(0, 0, -BackBehind) };
-        back = behind.Add<MeshRenderer>();
-        (back.Mesh, back.Materials) = (Shapes.Sheet(backSize.X, backSize.Y), [backLook]);
-        (back.CastShadows, back.Visible) = (false, false);
+        BuildFrame();
         parentRenderer = Object.Parent!.Get<MeshRenderer>();
         hasParentRenderer = parentRenderer != null;
         if (hasParentRenderer)
             defaultParentColor = parentRenderer!.Material.Colour;
         Compose();
         TextManager.LanguageChanged += Translate;
+    }
+
+    /// <summary>Builds three boards, with gaps between them, on two posts that reach into the ground.</summary>
+    void BuildFrame()
+    {
+        const float thick = 0.05f;
+        const float gap = 0.025f;
+        const float post = 0.11f;
+        const float buried = 0.8f;
+        float high = size.Y / 3;
+        for (int i = -1; i <= 1; i++)
+            Add(new Vector3(size.X, high - gap, thick), new Vector3(0, i * high, -thick));
+        float tall = Foot + size.Y + buried;
+        foreach (float side in (ReadOnlySpan<float>)[-0.36f, 0.36f])
+            Add(
+                new Vector3(post, tall, post),
+                new Vector3(side * size.X, (size.Y - tall) / 2 + post, -thick - post / 2)
+            );
+
+        void Add(Vector3 measures, Vector3 place)
+        {
+            MeshRenderer made = new GameObject("Wood", Object)
+            {
+                LocalPosition = place,
+            }.Add<MeshRenderer>();
+            (made.Mesh, made.Materials) = (Shapes.Box(measures), [MaterialLibrary.Get(Wood)]);
+            made.Visible = false;
+            wood.Add(made);
+        }
+    }
+
+    void ShowWood(bool show)
+    {
+        foreach (MeshRenderer part in wood)
+            part.Visible = show;
     }
 
     protected override void OnDestroyed() => TextManager.LanguageChanged -= Translate;
@@ -155,8 +188,10 @@ public class LookAtCamera : Component
         panel = root.Add<Canvas>();
         panel.Enabled = false;
         panel.ReferenceSize = new Vector2(pixels.Width, pixels.Height);
-        GameObject sheet = root.AddPanel();
-        sheet.Get<RectArea>()!.Fill(6);
+        Column column = root.AddColumn();
+        column.Padding = new Vector2(22, 18);
+        column.Object.Get<RectArea>()!.Fill(0);
+        GameObject sheet = column.Object;
         Row head = sheet.AddRow("Head");
         RaceType = head.Object.AddPicture(Sprite.Icon("flag"), Tone.Accent);
         MissionNumberTMP = head.Object.AddText("", TextStyle.Title);
@@ -222,7 +257,8 @@ public class LookAtCamera : Component
         else if (!inView.Contains(this))
             inView.Add(this);
         GroupToFade.Visible = show;
-        back.Visible &= show;
+        if (!show)
+            ShowWood(false);
         if (!show || picture is not null)
             return;
         picture = new ImageTexture(pixels.Width, pixels.Height) { Repeat = false };
@@ -284,12 +320,12 @@ public class LookAtCamera : Component
         float shown = Maths.Clamp01(
             MathF.Min(Far - distanceToCamera, distanceToCamera - TooNear) / Appearing
         );
-        Grow(MathF.Max(1, distanceToCamera / Readable));
+        Grow(Math.Clamp(distanceToCamera / Readable, 1, Largest));
         place = PlaceInWindow(camera);
         uncovered = Maths.MoveTowards(uncovered, IsCovered ? 0 : 1, Clock.Delta / Fading);
         shown = MathF.Min(shown, uncovered);
         SetOpacity(GroupToFade.Material, Color.White, shown);
-        back.Visible = shown >= 1;
+        ShowWood(shown >= 0.5f);
         Object.Rotation = Angles.LookRotation(
             (camera.Position - Position) with
             {
