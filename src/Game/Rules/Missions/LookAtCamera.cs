@@ -139,7 +139,7 @@ public class LookAtCamera : Component
     void BuildFrame()
     {
         const float thick = 0.05f;
-        const float gap = 0.025f;
+        const float gap = 0.012f;
         const float post = 0.11f;
         const float buried = 0.8f;
         float high = size.Y / 3;
