@@ -19,17 +19,17 @@ LIGHT = {
         sun=(152, 18), colour=(.84, .93, 1), zenith=(.002, .008, .030), horizon=(.026, .070, .140), ground=(.014, .028, .040),
         fog=(.014, .038, .072), density=.0024, base=10, fade=18, clouds=.3, cloudShade=.3, stars=1,
         lit=.90, ratio=4.2, exposure=1.8, lamp=2.8),
-    # The hard, late sun: every cactus throws a long shadow, but it still reaches behind low dunes.
+    # The late sun in clear air: every cactus throws a long shadow, warm sand lies beside blue shade.
     ('Desert', 'day'): dict(
-        sun=(240, 21), colour=(1, .775, .53), zenith=(.05, .17, .48), horizon=(.55, .62, .70), ground=(.26, .18, .11),
-        fog=(.64, .60, .55), density=.0011, base=20, fade=90, clouds=.3, cloudShade=.3, lit=1.0, ratio=3.1, exposure=1),
+        sun=(240, 21), colour=(1, .76, .50), zenith=(.045, .17, .54), horizon=(.42, .57, .80), ground=(.22, .18, .14),
+        fog=(.55, .58, .62), density=.0009, base=20, fade=90, clouds=.3, cloudShade=.3, lit=1.05, ratio=4.0, exposure=1),
     ('Desert', 'night'): dict(
         sun=(262, 34), colour=(.92, .94, 1), zenith=(.003, .010, .032), horizon=(.034, .070, .130), ground=(.020, .019, .016),
         fog=(.018, .040, .076), density=.0010, base=20, fade=60, clouds=.16, stars=1, lit=.50, ratio=5, exposure=1.5, lamp=2.1),
     # Blue cold, and a low sun that hardly warms.
     ('Tundra', 'day'): dict(
         sun=(214, 15), colour=(1, .80, .58), zenith=(.04, .15, .46), horizon=(.46, .60, .86), ground=(.22, .32, .50),
-        fog=(.48, .60, .82), density=.0014, base=20, fade=24, clouds=.36, cloudShade=.4, lit=.71, ratio=4.4, exposure=.8),
+        fog=(.48, .60, .82), density=.0014, base=20, fade=24, clouds=.36, cloudShade=.4, lit=.84, ratio=4.4, exposure=.8),
     ('Tundra', 'night'): dict(
         sun=(128, 22), colour=(.74, .86, 1), zenith=(.002, .008, .026), horizon=(.026, .060, .105), ground=(.016, .028, .048),
         fog=(.014, .034, .062), density=.0012, base=20, fade=24, clouds=.12, stars=1, aurora=1.3,

@@ -288,10 +288,10 @@ def rubble(fine):
         r = np.random.default_rng(900 + k)
         n = unit(np.vstack([np.eye(3), -np.eye(3)]) + r.normal(0, .24, (6, 3)))
         corners = unit(r.normal(0, 1, (2, 3)) + (0, .6, 0))
-        size, a, far = r.uniform(.16, .46) * (1 + .5 * (k < 2)), r.uniform(0, TAU), r.uniform(0, 1) ** .7 * 1.9
+        size, a, far = (.13 + .30 * r.uniform() ** 1.6) * (1 + .6 * (k < 2)), r.uniform(0, TAU), r.uniform(0, 1) ** .7 * 1.7
         # They reach down far enough to stand in the ground where it falls away.
         stone = rocks.hewn(np.vstack([n, corners]), np.append(r.uniform(.7, 1, 6) * (1, 1, 1, 1, 1.7, 1), r.uniform(.85, 1, 2)), (0, 0, 0), crease=18)
-        out.append(bedded(stone.scale(size * r.uniform(.8, 1.4), size * .62, size), 2, r.uniform()).turn('y', r.uniform(0, 360)).turn('z', r.uniform(-16, 16)).move(far * np.cos(a), size * .12, far * np.sin(a)))
+        out.append(bedded(stone.scale(size * r.uniform(.8, 1.2), size * r.uniform(.75, 1.05), size * .9), 2, r.uniform()).turn('y', r.uniform(0, 360)).turn('z', r.uniform(-16, 16)).move(far * np.cos(a), size * .12, far * np.sin(a)))
     return sum(out, Shape()).make('StoneVarnished')
 
 

@@ -3,31 +3,25 @@ import sys
 import numpy as np
 from scipy.spatial import cKDTree
 from relief import Ground, N, blur, moved, smooth
-from grounds import GREYS, blocks
+from grounds import GREYS, blocks, combed
 
 
 def drift():
-    """Sastrugi: ridges that the wind has cut out of old snow, steep towards it, with soft snow in their lee."""
-    g = Ground(41, 8, (.885, .91, .94))
+    """Deep soft snow, with the low ridges that the wind leaves on it."""
+    g = Ground(41, 8, (.90, .92, .945))
     g.height += g.noise(1, 8, 1.3) * 26
-    long = blur(g.rng.standard_normal((N, N)).astype(np.float32), (5, 58))
-    long = moved(long / long.std(), g.noise(1, 5, 1.5) * 9, g.noise(2, 6, 1.4) * 12)
-    # Only some patches are carved, and no ridge runs far.
-    cut = smooth(.2, 1.7, long) * smooth(-.1, 1.3, g.noise(2, 9)) * smooth(-1.2, .8, g.noise(8, 40))
-    lee = blur(cut, (4, 18))
-    g.height += 20 * cut + 14 * lee + g.noise(30, 300, .9) * 1.6 + g.noise(300, 1000, 0) * .7
-    side = cut - blur(cut, (10, 6))
-    g.tint((.965, .965, .96), .8 * smooth(.02, .35, side))
-    g.tint((.735, .805, .895), .62 * smooth(-.02, -.3, side))
-    g.tint((.82, .865, .92), .35 * smooth(.1, 1.6, g.noise(2, 10)))
+    ridge = combed(g, 15, .22, .3) * smooth(-.5, 1.3, g.noise(2, 9))
+    g.height += 16 * ridge + g.noise(30, 300, .9) * 1.6 + g.noise(300, 1000, 0) * .7
+    g.tint((.965, .965, .96), .5 * ridge)
+    g.tint((.84, .88, .93), .35 * smooth(.1, 1.6, g.noise(2, 10)) * (1 - ridge))
     g.shade(1 + .015 * g.noise(200, 1000, -.6))
-    g.rough[:] = .66 - .16 * cut
-    g.finish('drift', .91, .3)
+    g.rough[:] = .66
+    g.finish('drift', .92, .2)
 
 
 def piste():
     """Snow that many tracks have pressed: prints of lugs, clods between them, a little grit."""
-    g = Ground(42, 4, (.80, .835, .87))
+    g = Ground(42, 4, (.87, .895, .92))
     g.height += g.noise(2, 14, 1.3) * 9 + g.noise(30, 300, .6) * 2
     y, x = np.mgrid[0:N, 0:N] / N
     for k, (a, b) in enumerate(((1, 0), (1, 0), (1, 1), (1, 0), (1, -1), (1, 0), (2, 1), (1, 0))):
@@ -39,21 +33,21 @@ def piste():
         lug = smooth(.26, .40, np.abs(((along + .6 * across) / (62 + 9 * (k % 3))) % 1 - .5)) * smooth(.08, .22, np.abs((across / 78) % 1 - .5))
         # Single prints would be seen again and again along a road: whole tracks are laid by the levels.
         g.height -= mark * (4 + 2 * lug)
-        g.tint((.64, .71, .79), .07 * mark * lug + .10 * mark)
+        g.tint((.72, .785, .86), .07 * mark * lug + .10 * mark)
         edge = smooth(132, 160, across) * smooth(215, 165, across) * smooth(.1, 1.5, g.noise(2, 9))
         g.height += 3 * edge
         g.tint((.91, .925, .94), .22 * edge)
     g.stones(9000, 8, 34, [(.90, .92, .94), (.84, .88, .92), (.78, .83, .88)], sharp=.6, sunk=.25, grain=.03, rough=.7, where=smooth(-.8, 1.2, g.noise(3, 30)))
-    g.tint((.56, .555, .55), .12 * smooth(.6, 2.2, g.noise(3, 26)))
-    g.stones(1600, 4, 12, GREYS, sunk=.3, where=smooth(0, 1.6, g.noise(3, 20)))
+    g.tint((.80, .84, .885), .35 * smooth(.2, 1.9, g.noise(3, 26)))
+    g.stones(300, 4, 12, GREYS, sunk=.3, where=smooth(0, 1.6, g.noise(3, 20)))
     g.rough[:] = np.minimum(g.rough, .62)
-    g.finish('piste', .76, .45)
+    g.finish('piste', .855, .35)
 
 
 def heath():
     """Low shrubs in their autumn red, moss and pale lichen, in cushions that stand out of old snow."""
     g = Ground(43, 5, (.36, .30, .23))
-    cushions = .86 * g.noise(7, 90, .55) + .5 * g.noise(3, 9)
+    cushions = .80 * g.noise(6, 60, .9) + .75 * g.noise(2, 6)
     g.height += cushions * 14 + g.noise(30, 160, .7) * 5 + g.noise(40, 400, .6) * 2
     g.shade(1 + .08 * g.noise(20, 300, .5))
     reds = [(.50, .33, .24), (.54, .37, .26), (.46, .30, .22), (.57, .43, .30), (.45, .34, .25)]
@@ -64,12 +58,12 @@ def heath():
     g.stones(40, 50, 150, GREYS[:4], sharp=.7, sunk=.5)
     # An even sheet of snow fills what lies low; the tufts wear a little of it, and only twigs at their feet break through.
     twigs = np.clip((g.height - blur(g.height, 12)) / 11, -1, 1.6)
-    snow = smooth(1.7, .0, cushions + .30 * twigs)
+    snow = smooth(2.3, 1.1, cushions + .25 * twigs)
     g.tint((.84, .86, .885), .42 * smooth(.5, -.5, twigs) + .18)
     g.tint((.90, .92, .945), .99 * snow)
     g.height += (blur(g.height, 20) + 6 - g.height) * snow
     g.rough += (.66 - g.rough) * snow
-    g.finish('heath', .76, .28, .7)
+    g.finish('heath', .83, .28, .7)
 
 
 def clefts(g, count, wide, long):
@@ -159,7 +153,7 @@ def gneiss():
     g.tint((.255, .265, .29), .45 * smooth(.3, 1.9, g.noise(2, 24)))
     low = smooth(-.3, -1.6, (g.height - blur(g.height, 60)) / 20)
     g.tint((.20, .205, .225), .45 * low)
-    g.tint((.80, .835, .88), .62 * low * smooth(-.1, 1.3, g.noise(4, 40) + .4 * g.noise(60, 500, .3)))
+    g.tint((.80, .835, .88), .5 * low * smooth(.5, 1.6, g.noise(2, 14)))
     g.finish('gneiss', .37, .32, quality=70)
 
 

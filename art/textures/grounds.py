@@ -216,25 +216,24 @@ def forest():
     g.finish('forest', .265, .5, .8)
 
 
-def ripples(g, waves, warp):
-    """Wind ripples: long lee, short front."""
-    y, x = np.mgrid[0:N, 0:N] / N
-    phase = (waves * y + g.noise(1, 7, 1.4) * warp + g.noise(6, 24, 1.2) * warp * .22) % 1
-    return np.where(phase < .68, phase / .68, (1 - phase) / .32)
+def combed(g, waves, spread=.15, band=.13):
+    """Wind ripples that run along x, `waves` of them across the picture: like real ones they fork, end, and fade out in places. 0 in a trough, 1 on a crest."""
+    fy, fx = np.fft.fftfreq(N, 1 / N)[:, None], np.fft.rfftfreq(N, 1 / N)[None, :]
+    gain = np.exp(-((np.hypot(fx, fy) / waves - 1) / band) ** 2 / 2 - (np.arctan2(fx, np.abs(fy) + 1e-6) / spread) ** 2 / 2)
+    wave = np.fft.irfft2(np.fft.rfft2(g.rng.standard_normal((N, N)).astype(np.float32)) * gain, (N, N)).astype(np.float32)
+    return smooth(-1.7, 1.9, wave / wave.std())
 
 
 def sand():
-    """Wind has combed it into ripples a hand wide, which run into each other and fade out on smooth ground; coarse dark grains gather between them."""
+    """Wind has combed it into fine ripples, which fade out on smooth ground; coarse dark grains gather between them."""
     g = Ground(8, 6, (.76, .64, .475))
-    wave = blur(ripples(g, 46, 1.2).astype(np.float32), 3.5)
-    strong = smooth(-1.3, .6, g.noise(2, 9)) * (.65 + .35 * smooth(-1, 1, g.noise(6, 30)))
-    g.height += wave * strong * 13 + g.noise(2, 12) * 10 + g.noise(14, 70) * 2.2 + g.noise(200, 900, 0) * .7
-    side = blur(np.roll(wave, -3, 0) - np.roll(wave, 3, 0), 2)
-    g.shade(1 + .03 * g.noise(2, 20) + .04 * g.noise(20, 160, .5) + .075 * g.noise(300, 1000, -.6) - .055 * strong * np.clip(side / side.std(), -1.6, 1.2))
-    g.tint((.58, .45, .32), .30 * smooth(.40, 0, wave) * strong)
-    g.tint((.82, .70, .53), .35 * smooth(.2, 1.8, g.noise(3, 26)))
-    g.stones(2600, 3, 16, TANS + [(.45, .34, .26)], sharp=.5, sunk=.5, where=.1 + .9 * smooth(.2, 1.8, g.noise(3, 14)))
-    g.finish('sand', .63, .45)
+    wave = combed(g, 52)
+    strong = smooth(-1.5, 1.0, g.noise(2, 9))
+    g.height += wave * strong * 9 + g.noise(2, 12) * 7 + g.noise(14, 70) * 1.5 + g.noise(200, 900, 0) * .7
+    g.shade(1 + .02 * g.noise(2, 20) + .02 * g.noise(20, 160, .5) + .07 * g.noise(300, 1000, -.6))
+    g.tint((.64, .51, .37), .16 * (1 - wave) * strong)
+    g.stones(2200, 3, 14, TANS + [(.45, .34, .26)], sharp=.7, sunk=.4, where=.08 + .92 * smooth(.4, 1.9, g.noise(3, 14)))
+    g.finish('sand', .63, .3)
 
 
 def blocks(g, count, warp, tilt):
@@ -323,10 +322,9 @@ def redrock():
 def snow():
     g = Ground(11, 5, (.88, .905, .935))
     g.height += g.noise(2, 16, 1.3) * 20 + g.noise(20, 120, 1.3) * 3 + g.noise(200, 1000, 0) * .9
-    ridge = blur(ripples(g, 12, 1.1).astype(np.float32), 9) * smooth(-.2, 1.4, g.noise(2, 8))
-    g.height += ridge * 14
+    g.height += combed(g, 17, .3, .3) * smooth(-.2, 1.4, g.noise(2, 8)) * 9
     g.tint((.95, .96, .97), .6 * smooth(-.5, 1.5, g.height / 22))
-    g.tint((.76, .825, .90), .5 * smooth(.3, 2, -g.height / 22))
+    g.tint((.82, .87, .925), .35 * smooth(.3, 2, -g.height / 22))
     g.shade(1 + .012 * g.noise(200, 1000, -.6))
     g.rough[:] = .62
     g.finish('snow', .91, .25)
@@ -540,27 +538,24 @@ def darkbed():
 
 
 def redearth():
-    """Red desert floor: a crust that dried into plates, blown free in places, and chips of harder beds that the wind has gathered on it."""
+    """Red desert floor: gravel and chips of harder beds on gritty earth, and hollows where a crust has dried into plates."""
     g = Ground(25, 5, (.62, .405, .295))
-    g.height += g.noise(2, 14, 1.2) * 9 + g.noise(20, 300, .8) * 3 + g.noise(150, 900, .2) * 1.2
-    g.shade(1 + .05 * g.noise(3, 30) + .06 * g.noise(40, 500, .2))
-    blown = smooth(-.2, .9, g.noise(2, 8, 1.2))
-    crust = 1 - blown
-    thin = cracks(g, 520, 6, 22) * smooth(.1, .5, crust)
+    g.height += g.noise(2, 14, 1.2) * 9 + g.noise(20, 300, .7) * 4 + g.noise(150, 900, .1) * 1.6
+    g.shade(1 + .05 * g.noise(3, 30) + .08 * g.noise(40, 500, .1) + .04 * g.noise(300, 1000, -.5))
+    crust = smooth(.75, 1.5, g.noise(2, 10, 1.1))
+    thin = cracks(g, 700, 5, 22) * smooth(.2, .7, crust)
     curl = blur(thin, 7)
-    g.height += 7 * curl * (1 - thin) - 10 * thin
-    g.tint((.71, .485, .36), .5 * crust)
-    g.tint((.77, .56, .43), .55 * smooth(.1, .5, curl) * (1 - thin))
-    g.tint((.36, .205, .145), .75 * thin)
-    g.tint((.52, .31, .215), .35 * blown)
-    wave = blur(ripples(g, 22, 1.1).astype(np.float32), 6) * smooth(.5, 1, blown)
-    g.height += 9 * wave
-    g.tint((.74, .50, .37), .35 * wave)
+    g.height += 6 * curl * (1 - thin) - 8 * thin
+    g.tint((.71, .485, .36), .55 * crust)
+    g.tint((.42, .25, .18), .6 * thin)
+    g.tint((.53, .325, .23), .4 * smooth(-.2, 1.6, g.noise(4, 50)) * (1 - crust))
     dark = [(.36, .235, .19), (.44, .28, .22), (.30, .21, .185)]
-    g.stones(9000, 5, 20, RUSTS + dark, sharp=.7, sunk=.2, where=.06 + .94 * blown)
-    g.stones(2600, 16, 60, RUSTS + dark + [(.82, .70, .59)], sharp=.9, sunk=.3, where=.05 + .95 * blown ** 2)
-    g.stones(70, 50, 110, RUSTS + dark, sharp=.9, sunk=.45, flat=.6)
-    g.blades(500, (25, 90), (2, 3.2), [(.72, .60, .42), (.57, .45, .31)], 3)
+    pale = [(.80, .62, .50), (.74, .52, .40)]
+    strewn = (1 - .9 * crust) * (.3 + .7 * smooth(-.9, .8, g.noise(3, 26)))
+    g.stones(24000, 4, 18, RUSTS + dark + pale, sharp=.9, sunk=.2, where=strewn)
+    g.stones(5200, 14, 48, RUSTS + dark + pale, sharp=.95, sunk=.25, where=strewn * smooth(-.6, 1.1, g.noise(3, 18)))
+    g.stones(150, 45, 110, RUSTS + dark + pale, sharp=1, sunk=.3, flat=.65, where=strewn)
+    g.blades(700, (25, 90), (2, 3.2), [(.72, .60, .42), (.57, .45, .31)], 3)
     g.finish('redearth', .47, .5, quality=74)
 
 
@@ -580,16 +575,15 @@ def scree():
 def redsand():
     """Sand of a wash: combed by the wind, flat and strewn with the last flood's gravel in between."""
     g = Ground(27, 6, (.81, .57, .415))
-    wave = blur(ripples(g, 27, 1.0).astype(np.float32), 5)
-    strong = smooth(-1.1, .7, g.noise(2, 8))
-    g.height += wave * strong * 15 + g.noise(2, 12) * 10 + g.noise(200, 900, 0) * .5
-    side = blur(np.roll(wave, -4, 0) - np.roll(wave, 4, 0), 3)
-    g.shade(1 + .04 * g.noise(2, 20) + .05 * g.noise(200, 1000, -.6) - .07 * strong * np.clip(side / side.std(), -1.6, 1.2))
-    g.tint((.89, .69, .55), .25 * wave * strong)
-    g.tint((.60, .36, .25), .24 * smooth(.45, 0, wave) * strong)
-    flat = smooth(.55, .05, strong)
-    g.tint((.76, .51, .37), .4 * flat * smooth(-1, 1.2, g.noise(8, 90, .8)))
-    g.stones(9000, 5, 30, RUSTS + TANS, sharp=.35, sunk=.45, where=np.maximum(.7 * flat * smooth(-.8, .8, g.noise(5, 40)), .3 * smooth(.2, 1.8, g.noise(2, 10))))
+    wave = combed(g, 46)
+    strong = smooth(-.7, 1.1, g.noise(2, 8))
+    g.height += wave * strong * 10 + g.noise(2, 12) * 8 + g.noise(14, 70) * 2 + g.noise(200, 900, 0) * .7
+    g.shade(1 + .03 * g.noise(2, 20) + .07 * g.noise(200, 1000, -.6))
+    g.tint((.66, .42, .30), .16 * (1 - wave) * strong)
+    flat = smooth(.6, .1, strong)
+    g.tint((.74, .49, .355), .4 * flat * smooth(-1, 1.2, g.noise(8, 90, .8)))
+    g.stones(14000, 4, 26, RUSTS + TANS, sharp=.8, sunk=.3, where=np.maximum(.8 * flat * smooth(-.8, .8, g.noise(5, 40)), .25 * smooth(.2, 1.8, g.noise(2, 10))))
+    g.stones(420, 24, 70, RUSTS + TANS, sharp=.9, sunk=.3, where=flat * smooth(-.5, .8, g.noise(5, 40)))
     g.finish('redsand', .61, .45)
 
 

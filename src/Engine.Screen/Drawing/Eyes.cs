@@ -11,9 +11,9 @@ sealed class Eyes
     const float InShade = 2.3f;
 
     /// <summary>
-    /// The same factor in photos, which have to show sunlit land beside the shade: brighter, it would be white.
+    /// The same factor in photos, and where sunlit land lies beyond the shade: brighter, it would be white.
     /// </summary>
-    const float InShadeOfPhoto = 1.45f;
+    const float InShadeBeforeSun = 1.45f;
 
     /// <summary>Time in seconds in which eyes adapt to most of a change.</summary>
     const float Slowness = 0.9f;
@@ -49,7 +49,13 @@ sealed class Eyes
         float share = Maths.Clamp01(sun * 1.4f);
         // Bright fog dazzles even in the shade, so the exposure rises less.
         float haze = Sky.FogDensity * 300;
-        float inShade = Renderer.KeepsPlantsWhole ? InShadeOfPhoto : InShade;
+        float beyond = 0;
+        foreach (float far in (ReadOnlySpan<float>)[50, 80, 120])
+            for (int side = -1; side <= 1; side++)
+                beyond += ground.SunAround(eye + far * (ahead + right * (side * 0.4f))) / 9;
+        float inShade = Renderer.KeepsPlantsWhole
+            ? InShadeBeforeSun
+            : float.Lerp(InShade, InShadeBeforeSun, Maths.Clamp01(beyond * 1.6f));
         float most = 1 + (inShade - 1) / (1 + haze * haze);
         float wanted = float.Lerp(most, 1, share * (0.4f + 0.6f * share));
         bool isCut = before is not { } last || Vector3.Distance(last, view.Eye) > Cut;

@@ -112,6 +112,12 @@ float greenOf(vec3 base)
     return clamp(6.5 - 6.0 * shares.r, 0.0, 1.0) * clamp(3.2 - 4.0 * shares.b, 0.0, 1.0);
 }
 
+// How much ground is pale sand, 0 to 1. Snow is pale as well.
+float paleness(vec3 base)
+{
+    return smoothstep(0.36, 0.48, base.r) * smoothstep(0.62, 0.74, base.g / max(base.r, 0.001));
+}
+
 // Meadows are lush in some places and dry in others, as in GroundGrass, with dark tussocks and low bushes, and heather leaves room
 // for moor grass. No hill is of one paint. "high" is how high the ground's grain is: it frays the borders.
 vec3 grown(vec3 base, float green, float high, float far)
@@ -129,18 +135,20 @@ vec3 grown(vec3 base, float green, float high, float far)
     return mix(base, vec3(1.0, 1.06, 0.44) * dot(base, vec3(0.4, 0.5, 0.1)), 0.85 * purple * smoothstep(0.50, 0.58, among));
 }
 
-// Wind heaps snow up in drifts and combs it into ridges a hand high. xy: how they tilt it; z: how high it lies, 0.5 on average.
-vec3 driftsAt(vec2 place, float far)
+// Wind heaps snow up in soft drifts, 10 to 20 m long. xy: how they tilt it; z: how high it lies, 0.5 on average.
+vec3 driftsAt(vec2 place)
 {
     const vec2 WIND = vec2(0.883, 0.469);
     const vec2 ASIDE = vec2(-0.469, 0.883);
-    const vec2 HIGH = vec2(0.45, 0.55);
-    vec2 at = vec2(dot(place, WIND) * 0.020, dot(place, ASIDE) * 0.075);
-    float copy = clamp(log2(far * 0.08), 0.0, 5.0);
-    float here = dot(textureLod(uNoise, at, copy).gb, HIGH);
-    float before = dot(textureLod(uNoise, at + vec2(0.012, 0.0), copy).gb, HIGH);
-    float beside = dot(textureLod(uNoise, at + vec2(0.0, 0.012), copy).gb, HIGH);
-    return vec3(WIND * (here - before) * 0.8 + ASIDE * (here - beside) * 3.0, here);
+    const vec2 HIGH = vec2(0.55, 0.45);
+    // This copy of the noise knows no small shapes, and a step is one of its texels.
+    const float COPY = 3.0;
+    const float STEP = 1.0 / 32.0;
+    vec2 at = vec2(dot(place, WIND) * 0.012, dot(place, ASIDE) * 0.021);
+    float here = dot(textureLod(uNoise, at, COPY).rg, HIGH);
+    float before = dot(textureLod(uNoise, at + vec2(STEP, 0.0), COPY).rg, HIGH);
+    float beside = dot(textureLod(uNoise, at + vec2(0.0, STEP), COPY).rg, HIGH);
+    return vec3(WIND * (here - before) + ASIDE * (here - beside) * 1.5, here);
 }
 #endif
 
@@ -402,6 +410,9 @@ void main()
     relief.z = max(relief.z, 0.62 * muddy * smoothstep(0.15, 0.30, relief.z));
     relief.z = mix(relief.z, 0.05, pool);
     bumps *= (1.0 - 0.95 * pool) * (1.0 - 0.5 * muddy) * (1.0 - 0.75 * snowy);
+    // Ripples of sand show up close. They don't hold on the steep side of a dune, where sand slides.
+    float sandy = paleness(base) * (1.0 - snowy) * (1.0 - icy);
+    bumps *= 1.0 - sandy * max(smoothstep(10.0, 45.0, far), smoothstep(0.38, 0.52, length(lean)));
     base *= 1.0 - 0.5 * pool;
 #endif
 #if defined(STEEP) && !defined(SOFTWARE)
@@ -463,7 +474,12 @@ void main()
 #endif
     // Large patches of drier and lusher ground, so that no tile repeats to the eye.
     float wall = 1.0 - sqrt(max(0.0, 1.0 - dot(lean, lean)));
-    base *= 1.0 + (0.76 * shape.a - 0.38) * (1.0 - min(wall * 1.8, 0.8));
+    float patches = (0.76 * shape.a - 0.38) * (1.0 - min(wall * 1.8, 0.8));
+#ifndef SOFTWARE
+    // Snow is clean.
+    patches *= 1.0 - 0.85 * max(snowy, icy);
+#endif
+    base *= 1.0 + patches;
 #ifndef SOFTWARE
     // On level ground far off, flat patterns would be drawn out to streaks.
     float seen = dot(vec3(lean.x, sqrt(max(0.02, 1.0 - dot(lean, lean))), lean.y), uEye.xyz - vPlace) / far;
@@ -471,8 +487,8 @@ void main()
     vec3 uneven = grainAt(vPlace.xz, far) * seen;
     vec3 lumps = bumpsAt(vPlace.xz, 36.0) * seen;
     float green = greenOf(base);
-    float pale = smoothstep(0.36, 0.48, base.r) * smoothstep(0.62, 0.74, base.g / max(base.r, 0.001));
-    float even = max(max(min(1.6 * wall, 0.8), 0.6 * pale), 0.85 * max(snowy, icy));
+    float pale = paleness(base);
+    float even = max(max(min(1.6 * wall, 0.8), 0.6 * pale), max(snowy, icy));
 #ifdef CLIFFS
     even = max(even, min(0.9 * cliff, 0.8));
 #endif
@@ -498,15 +514,15 @@ void main()
     base *= mix(min(1.0, (0.48 + 0.5 * (bright - 0.48)) / bright), 1.0, max(snowy, icy));
     if (snowy + icy > 0.0)
     {
-        vec3 drifts = driftsAt(vPlace.xz, far);
+        vec3 drifts = driftsAt(vPlace.xz);
         // Wind sweeps lakes clear in some places only.
         float swept = icy * smoothstep(0.57, 0.50, drifts.z + 0.5 * uneven.z);
         base = mix(base, vec3(0.78, 0.81, 0.86), icy - swept);
         rough = mix(mix(rough, 0.9, icy), 0.18, swept);
         float snow = (snowy + icy - swept) * (1.0 - min(2.0 * wall, 1.0));
-        lean += (0.6 * drifts.xy + uneven.xy * smoothstep(20.0, 80.0, far)) * (snow * seen);
+        lean += (2.1 * drifts.xy + 0.35 * uneven.xy * smoothstep(20.0, 80.0, far)) * snow;
         // Hollows only see the blue sky.
-        base *= mix(vec3(1.0), mix(vec3(0.78, 0.87, 0.99), vec3(1.03, 1.02, 1.0), smoothstep(0.40, 0.56, drifts.z)), snow);
+        base *= mix(vec3(1.0), mix(vec3(0.86, 0.92, 1.0), vec3(1.03, 1.02, 1.0), smoothstep(0.36, 0.58, drifts.z)), snow);
     }
 #endif
 #if defined(STEEP) || !defined(RELIEF)

@@ -77,7 +77,8 @@ void main()
     vec4 seas = textureLod(uNoise, vec2(aside.x * uToSun.z - aside.z * uToSun.x, aside.y) * 1.9 + 0.43, 0.0);
     vec3 moon = sun * (1.5 + 2.2 * smoothstep(0.40, 0.56, seas.g * 0.7 + seas.r * 0.3)) * (1.0 - 0.2 * disc);
 #else
-    c += sun * (smoothstep(0.00028, 0.00018, off) * 9.0);
+    // Its glare is as bright as the sun itself close by, so that no edge shows.
+    c += sun * (smoothstep(0.00028, 0.00010, off) * 9.0 + exp2((toSun - 1.0) * 2400.0) * 3.0);
 #endif
     // Heaps of cloud, bright towards the sun and grey below; their edges are thin and let it through.
     vec2 drift = uEye.w * vec2(0.0015, 0.0007);

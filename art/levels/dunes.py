@@ -1,0 +1,60 @@
+"""Lets the sand of finished dunes slide down until no face is steeper than sand can lie: below a sharp crest it leaves one smooth, even slope.
+
+    python3 art/levels/dunes.py [Desert ...]
+"""
+import os
+import sys
+import numpy as np
+from scipy import ndimage
+
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+from land import smooth  # noqa: E402
+from strewn import Place  # noqa: E402
+import level as forge  # noqa: E402
+
+STEEPEST = .62      # metres down in a metre: 32 degrees
+
+
+def slide(h, loose, cell, steps):
+    """Moves sand from each cell to lower neighbours; `loose` is the share of each cell's surplus that may go."""
+    for _ in range(steps):
+        change = np.zeros_like(h)
+        for di, dj in ((0, 1), (1, 0), (1, 1), (1, -1)):
+            a = np.s_[:len(h) - di, max(0, -dj):h.shape[1] - max(0, dj)]
+            b = np.s_[di:, max(0, dj):h.shape[1] - max(0, -dj)]
+            drop = h[a] - h[b]
+            over = np.sign(drop) * np.maximum(np.abs(drop) - STEEPEST * cell * np.hypot(di, dj), 0) * .16 * np.minimum(loose[a], loose[b])
+            change[a] -= over
+            change[b] += over
+        h += change
+    return h
+
+
+def main(name):
+    place = Place(name)
+    level, cells = place.level, place.level.cells
+    layers, weights = level.surfaces()
+    sand = ndimage.zoom(ndimage.gaussian_filter(weights[layers.index('sand')].astype(np.float32), 2), (len(level.h) - 1) / weights.shape[1], order=1)
+    sand = np.pad(sand, ((0, len(level.h) - len(sand)), (0, len(level.h) - sand.shape[1])), mode='edge')
+    z, x = np.mgrid[0:len(sand), 0:len(sand)] / cells
+    loose = smooth(.45, .75, sand)
+    at = loose > 0
+    # Ways, and who stands in the dunes, stay where they are.
+    spots = np.column_stack([x[at], z[at]])
+    loose[at] *= smooth(2.5, 6, place.ways.query(spots, distance_upper_bound=7)[0].clip(0, 7)) * smooth(3, 7, place.sights.query(spots, distance_upper_bound=8)[0].clip(0, 8))
+    rows, columns = (np.flatnonzero(at.any(i)) for i in (1, 0))
+    part = np.s_[rows[0]:rows[-1] + 1, columns[0]:columns[-1] + 1]
+    before, h = level.h, level.h.astype(np.float32).copy()
+    h[part] = slide(h[part].copy(), loose[part].astype(np.float32), 1 / cells, 500)
+    level.h = forge.heights(level.folder, h)
+    change = level.h - before
+    for path, pieces in level.scatter.items():
+        if len(pieces):
+            level.scatter[path] = pieces + np.outer(place.at(pieces[:, [0, 2]].astype(float), change), (0, 1, 0, 0, 0)).astype(np.float32)
+    forge.scatter(level.folder, level.scatter)
+    print(f'{name}: sand slid on {(np.abs(change) > .1).sum() / cells ** 2:.0f} m2, by up to {np.abs(change).max():.1f} m')
+
+
+if __name__ == '__main__':
+    for name in sys.argv[1:] or ('Desert',):
+        main(name)
