@@ -297,6 +297,11 @@ public sealed class MissionRoadTests : GameFixture
         RunResult result = Win(0);
         Assert.Equal((0, MissionResults.LessonReward), (wallet.score, result.Reward));
         Assert.Equal(3, Session.Current.ftueStage);
+        // Who drives it again, for fun, is paid only once, and wins no more gold.
+        int gold = Gold();
+        Ui.RunOutcome.TryAgain();
+        result = Win(90);
+        Assert.Equal(gold, Gold());
         Ui.Travel.GoToMainMenu(true);
         Until(() => wallet.score > 0);
         Assert.Equal(result.Points, wallet.score);

@@ -181,7 +181,16 @@ public sealed class MissionResults(Mission mission)
             IsRecord = !Session.Current.ftueActive && IsRecord(timel, oldhs),
         };
         result = Kind.WorkOut(this, result);
-        return result with { Bonus = BonusFor(result.Told!) };
+        // The tutorial's drive can be repeated before the player chooses a truck. It brings gold only once.
+        return Session.Current is { ftueActive: true, ftueStage: > 2 }
+            ? result with
+            {
+                Told = null,
+            }
+            : result with
+            {
+                Bonus = BonusFor(result.Told!),
+            };
     }
 
     /// <summary>

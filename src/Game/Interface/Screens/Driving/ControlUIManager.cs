@@ -88,6 +88,8 @@ sealed partial class ControlUIManager : Screen
         map = new GameObject("MiniMap", root);
         map.Add<RectArea>().Pin(0, 0, 220, 220, 24, 24);
         MiniMap.Add(map, false);
+        // A click on the small map opens the pause menu with the large one.
+        map.AddLayer("Open").Add<DragArea>().Taken += _ => ui.Pause.TogglePause();
         Row corner = root.AddRow("Corner");
         corner.Get<RectArea>()!.Pin(0, 0, right: 256, down: 24);
         corner.Object.AddSwitch("pause", Keys.Pause, "Menu", ui.Pause.TogglePause);
