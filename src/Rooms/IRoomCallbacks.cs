@@ -28,4 +28,7 @@ public interface IRoomCallbacks
 
     /// <summary>Called for each event sent by a player of the room.</summary>
     void OnEvent(int sender, byte code, object? content);
+
+    /// <summary>Called for each event that is soon outdated, such as a position. All other players get the same ones.</summary>
+    void OnMomentary(int sender, byte code, object? content) => OnEvent(sender, code, content);
 }

@@ -227,9 +227,13 @@ public sealed partial class RoomClient
     {
         switch (message)
         {
-            case [(byte)Op.Event or (byte)Op.Momentary, int from, byte code, byte[] packed]:
+            case [(byte)Op.Event, int from, byte code, byte[] packed]:
                 if (Packer.Unpack(packed) is [var content])
                     game.OnEvent(from, code, content);
+                break;
+            case [(byte)Op.Momentary, int from, byte code, byte[] packed]:
+                if (Packer.Unpack(packed) is [var state])
+                    game.OnMomentary(from, code, state);
                 break;
             case [(byte)Op.SetProperties, IReadOnlyDictionary<string, object?> own]:
                 game.OnRoomPropertiesUpdate(own);

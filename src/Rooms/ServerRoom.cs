@@ -760,6 +760,9 @@ sealed class ServerRoom(
     {
         if (content.Length > (caching == Caching.Momentary ? LongestState : LongestEvent))
             return;
+        // Nobody can tell each player that he is somewhere else.
+        if (caching == Caching.Momentary && whom is not (To.Others or To.All))
+            return;
         // Malformed content is refused here, so that no player's game receives it.
         Packer.CheckOne(content);
         bool isChat = IsChat(content);

@@ -303,6 +303,21 @@ public sealed class HostileRoomTests : IDisposable
         Assert.InRange(heard, 4, 100);
     }
 
+    /// <summary>A stranger tells one player that he is somewhere else than the others see him.</summary>
+    [Theory]
+    [InlineData(To.Others, 1)]
+    [InlineData(1, 0)]
+    public void Positions_are_the_same_for_all(int whom, int heard)
+    {
+        TestPlayer a = Enter("a");
+        Stranger stranger = new Stranger(server).SignIn();
+        stranger.Send((byte)Op.Join, "trail");
+        _ = a.News;
+        byte[] place = Packer.Pack("here");
+        stranger.Send((byte)Op.Raise, (byte)9, (byte)Caching.Momentary, whom, place);
+        Assert.Equal(heard, a.News.Length);
+    }
+
     /// <summary>A room full of strangers lets nobody in who searches any room, as too many have just come from his address.</summary>
     [Fact]
     public void No_room_catches_those_who_search_any()

@@ -130,6 +130,13 @@ public partial class MultiplayerManager : Component, IRoomCallbacks, IMembership
             EventReceived?.Invoke(sender, code, content);
     }
 
+    public void OnMomentary(int sender, byte code, object? content)
+    {
+        RoomConnection way = RoomConnection.Current!;
+        if (!way.Conduct.IsShutOut(sender))
+            way.HearState(sender, code, content);
+    }
+
     /// <summary>
     /// Called when a player has sent too many forbidden messages: reports him to the server, ignores him from now on, and
     /// removes his objects.

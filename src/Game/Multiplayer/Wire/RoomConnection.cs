@@ -214,15 +214,23 @@ public sealed class RoomConnection : Component
         Client.Raise(RemovalCode, content, To.Others);
     }
 
+    /// <summary>Notes the state of an object that another player controls. Anything else that he sends in this way is ignored.</summary>
+    public void HearState(int sender, byte code, object? content)
+    {
+        if (
+            code == StateCode
+            && content is object?[] and [int id, object?[] state]
+            && NetworkView.Find(id) is { } moved
+            && moved.IsOf(sender)
+        )
+            states[id] = state;
+    }
+
     /// <summary>Handles an event that belongs to an object with a network view. Returns false for any other event.</summary>
     public bool Hear(int sender, byte code, object? content)
     {
         switch (code, content)
         {
-            case (StateCode, object?[] and [int id, object?[] state]):
-                if (NetworkView.Find(id) is { } moved && moved.IsOf(sender))
-                    states[id] = state;
-                return true;
             case (CallCode, object?[] and [int id, string routine, object?[] values]):
                 if (
                     !(Conduct.HasTimeFor(sender) && Run(id, sender, routine, values))
