@@ -24,6 +24,7 @@ return args switch
     ["effects", .. var words] => Effects.Run(words),
     ["moments", .. var words] => Moments.Run(words),
     ["photos", .. var words] => Photos.Run(words),
+    ["spots", .. var words] => PhotoSpots.Run(words),
     ["mud", _, _, _, ..] => MudTrials.Run(args[1..]),
     ["frames", .. var words] => FrameCost.Run(words),
     ["memory", .. var words] => MemoryTrial.Run(words),

@@ -54,7 +54,7 @@ def puff(name, seed, n, balls, ragged, thin):
     save(name, .55 + .45 * np.clip(light, 0, 1.1), alpha * (.85 + .15 * smooth(-1, 1, noise(rng, n, 4, 30))))
 
 
-def lumps(name, seed, n, count, sizes, tones, drops=0.0):
+def lumps(name, seed, n, count, sizes, tones):
     """Flying bits: large ones in the middle, crumbs round them."""
     rng = np.random.default_rng(seed)
     x, y, _ = field(n)
@@ -64,14 +64,12 @@ def lumps(name, seed, n, count, sizes, tones, drops=0.0):
         a = rng.uniform(0, 2 * np.pi)
         u, v = x - far * np.cos(a), y - far * np.sin(a)
         turn = np.arctan2(v, u)
-        edge = size * (1 + (1 - drops) * (.22 * np.cos(2 * turn + rng.uniform(0, 6)) + .14 * np.cos(3 * turn + rng.uniform(0, 6)) + .09 * np.cos(5 * turn + rng.uniform(0, 6))))
+        edge = size * (1 + .22 * np.cos(2 * turn + rng.uniform(0, 6)) + .14 * np.cos(3 * turn + rng.uniform(0, 6)) + .09 * np.cos(5 * turn + rng.uniform(0, 6)))
         d = np.hypot(u, v) / edge
         inside = smooth(1 + 2.5 / n / size, 1 - 2.5 / n / size, d)
         shade = tones[0] + (tones[1] - tones[0]) * np.clip(.55 + .5 * (v - u * .6) / size, 0, 1)
-        if drops:
-            shade = shade + .5 * np.exp(-(np.hypot(u / size + .3, v / size - .35) * 4) ** 2)
         light = light + (shade - light) * inside
-        alpha = np.maximum(alpha, inside * (1 - drops * .45 * np.clip(1 - d, 0, 1)))
+        alpha = np.maximum(alpha, inside)
     save(name, light, alpha)
 
 
@@ -102,6 +100,21 @@ def spurt(name, seed, n, drops, sizes, mist, tones):
         light = light + (tones[0] + (tones[1] - tones[0]) * np.clip(.6 + .5 * (v - u) / r, 0, 1) - light) * inside
         alpha = np.maximum(alpha, inside * (.4 + .6 * mist))
     save(name, light, alpha * smooth(1, .86, np.maximum(np.abs(x), np.abs(y))))
+
+
+def drizzle(name, seed, n, drops, sizes):
+    """Single drops that fly upwards in the picture, most of them tiny, each drawn out along its way and bright at its upper rim."""
+    rng = np.random.default_rng(seed)
+    x, y, _ = field(n)
+    light, alpha = np.full((n, n), .9), np.zeros((n, n))
+    for _ in range(drops):
+        side, at = np.clip(rng.normal(0, .36, 2), -.92, .92)
+        r, long = sizes[0] + (sizes[1] - sizes[0]) * rng.random() ** 4, rng.uniform(1, 2.4)
+        d = np.hypot(x - side, (y - at) / long) / r
+        inside = smooth(1 + 1.6 / n / r, 1 - 1.6 / n / r, d) * rng.uniform(.6, 1)
+        light = light + (.78 + .22 * np.clip(.5 + (y - at) / r / long, 0, 1) - light) * inside
+        alpha = np.maximum(alpha, inside)
+    save(name, light, alpha)
 
 
 def flame():
@@ -157,7 +170,7 @@ if __name__ == '__main__':
     puff('steam', 4, 128, 20, .06, .5)
     lumps('clod', 5, 128, 46, (.015, .24), (.35, 1.0))
     lumps('gravel', 6, 128, 16, (.04, .22), (.4, 1.0))
-    lumps('drops', 7, 128, 60, (.012, .085), (.8, 1.0), .9)
+    drizzle('drops', 7, 256, 330, (.005, .030))
     lumps('snow', 8, 128, 60, (.03, .16), (.86, 1.0))
     lumps('spatter', 14, 128, 70, (.008, .065), (.45, 1.0))
     spurt('mud', 10, 256, 1100, (.004, .044), .16, (.38, 1.0))

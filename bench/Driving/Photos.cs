@@ -46,7 +46,7 @@ static class Photos
         return 0;
     }
 
-    static void Take(TestDrive drive, string name)
+    public static void Take(TestDrive drive, string name, string views = "012345")
     {
         // Grass takes half a second to grow in a new place.
         Loop.Draw += Renderer.Draw;
@@ -59,13 +59,18 @@ static class Photos
         );
         for (int view = 0; view < Views; view++)
         {
-            for (int frame = 0; frame < 4; frame++)
+            if (view > views.Max(static c => c - '0'))
+                break;
+            for (int frame = 0; views.Contains($"{view}") && frame < 4; frame++)
                 Loop.RunFrame(ProvingGround.Frame);
             begun = Stopwatch.GetTimestamp();
-            Renderer.SaveStill($"{name}-{view}.png");
-            Console.WriteLine(
-                $"{Path.GetFileName(name)}-{view}: saved in {Stopwatch.GetElapsedTime(begun).TotalSeconds:F1} s"
-            );
+            if (views.Contains($"{view}"))
+            {
+                Renderer.SaveStill($"{name}-{view}.png");
+                Console.WriteLine(
+                    $"{Path.GetFileName(name)}-{view}: saved in {Stopwatch.GetElapsedTime(begun).TotalSeconds:F1} s"
+                );
+            }
             ui.canvasParent.GetAllInChildren<Button>()
                 .Find(static button => button.Label == Labels.T("PhotoAnother"))!
                 .Click();

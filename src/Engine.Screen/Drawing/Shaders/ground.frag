@@ -608,6 +608,10 @@ void main()
     facing = mix(broad, facing, min(shown, 1.0));
     // The sky is brightest around the sun, so that ground has its forms in the shade too.
     sky *= 1.0 + clamp(dot(0.25 * slope.xz + 0.9 * (n.xz - slope.xz), uToSun.xz), -0.35, 0.35);
+#ifdef CLIFFS
+    // Sunlit rock and ground shine into the clefts of a wall, which would be black slots in it otherwise.
+    sky += uSun.rgb * (0.11 * cliff * land.r);
+#endif
 #endif
     facing *= 0.4 + 0.6 * open;
     vec3 c = base * (uSun.rgb * (facing * sun) + sky * open + glowThere * (0.4 + 0.6 * n.y) + lampLight(vPlace, n));

@@ -11,6 +11,16 @@ in vec3 vPlace;
 uniform vec4 uRight;
 uniform vec4 uUp;
 uniform float uBillows; // 1 for dust and smoke, which are clouds of many swirls
+
+// How dense dust is at a place, about 0.5 on average. Swirls stand in the air, not in the single puffs, so that all puffs together
+// look like one cloud. Noises that slant through the air in different ways leave no streaks.
+float swirlAt(vec3 p)
+{
+    float wide = texture(uNoise, p.xz * 0.17 + p.y * vec2(0.19, 0.11)).r
+        + texture(uNoise, p.zx * vec2(0.23, -0.20) + p.y * vec2(-0.22, 0.26) + uEye.w * 0.01).r;
+    float fine = texture(uNoise, p.xz * vec2(-0.61, 0.52) + p.y * vec2(0.57, 0.49)).r;
+    return 0.36 * wide + 0.28 * fine;
+}
 #endif
 out vec4 oColour;
 
@@ -22,18 +32,18 @@ void main()
 #ifndef SOFTWARE
     if (uBillows > 0.0)
     {
-        // Swirls stand in the air, not in the single puffs, so that all puffs together look like one cloud.
-        // Two noises that slant through the air in different ways leave no streaks.
-        float swirl = 0.5 * texture(uNoise, vPlace.xz * 0.17 + vPlace.y * vec2(0.19, 0.11)).r
-            + 0.5 * texture(uNoise, vPlace.zx * vec2(0.23, -0.20) + vPlace.y * vec2(-0.22, 0.26) + uEye.w * 0.01).r;
-        picture.a *= mix(1.0, smoothstep(0.38, 0.62, swirl) * 1.7, 0.9 * uBillows);
+        float swirl = swirlAt(vPlace);
+        // Dense dust is a body with a billowing rim. The thinner it gets, the more it tears into wisps.
+        float torn = 0.50 - 0.20 * min(1.6 * vColour.a, 1.0);
+        picture.a *= mix(1.0, smoothstep(torn, torn + 0.17, swirl) * 1.6, 0.95 * uBillows);
         // By night dust is seen where lamps shine on it, and hardly elsewhere.
         picture.a *= 1.0 - 0.5 * uNight.w;
-        // Each puff is lit as a ball of dust: bright towards the sun, darker on its other side and below.
+        // Billows are bright on the side where the dust between them and the sun is thinner. That each puff is a ball shows a little, too.
         vec3 n = uRight.xyz * vBall.x + uUp.xyz * vBall.y - cross(uRight.xyz, uUp.xyz) * sqrt(max(1.0 - dot(vBall, vBall), 0.0));
-        light += vSunlight * (0.9 * dot(n, uToSun.xyz) - 0.10 + 1.2 * (swirl - 0.5));
+        float thinner = swirl - swirlAt(vPlace + 0.4 * uToSun.xyz);
+        light += vSunlight * clamp(0.45 * dot(n, uToSun.xyz) + 4.5 * thinner, -0.55, 1.2);
         light *= 0.88 + 0.16 * n.y;
-        light = max(light, 0.2 * vColour.rgb);
+        light = max(light, 0.35 * vColour.rgb);
         tone = mix(vec3(0.85), tone, 0.3);
     }
 #endif

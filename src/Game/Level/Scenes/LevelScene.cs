@@ -21,6 +21,7 @@ public static class LevelScene
                 {
                     LandRim.Raise(level);
                     Undergrowth.Gather(level);
+                    Rooting.Settle(level);
                 }
                 return level;
             })

@@ -48,9 +48,9 @@ sealed record Composition
         new()
         {
             Sides = [(30, 0), (60, 0), (90, 3), (120, 3), (150, 6)],
-            Heights = [(1.7f, 5), (4, 0), (9, 3)],
-            FieldOfView = 40,
-            Part = new Vector2(0.27f, 0.3f),
+            Heights = [(1.2f, 0), (2.6f, 3), (4.5f, 22)],
+            FieldOfView = 34,
+            Part = new Vector2(0.34f, 0.4f),
             Place = new Vector2(0.34f, -0.34f),
             OfLand = true,
         },
@@ -81,23 +81,23 @@ sealed record Composition
         new()
         {
             Sides = [(18, 0), (35, 0), (55, 3), (150, 8)],
-            Heights = [(2, 0), (5, 3)],
+            Heights = [(1.4f, 0), (3, 4)],
             FieldOfView = 9,
-            Part = new Vector2(0.34f, 0.38f),
+            Part = new Vector2(0.42f, 0.46f),
             Place = new Vector2(0.32f, -0.28f),
             Depth = 0.35f,
             Haze = 1.35f,
             OfLand = true,
         },
-        // From above, along the way.
+        // Low, behind the vehicle and beside it, where its wheels throw up most.
         new()
         {
-            Sides = [(165, 28), (145, 31), (15, 30), (35, 31)],
-            Heights = [(6, 0), (9, 2)],
-            FieldOfView = 42,
-            Part = new Vector2(0.3f, 0.34f),
-            Place = new Vector2(0.2f, -0.36f),
-            OfLand = true,
+            Sides = [(146, 12), (134, 14), (156, 15)],
+            Heights = [(0.6f, 0), (1.2f, 3)],
+            FieldOfView = 30,
+            Part = new Vector2(0.5f, 0.54f),
+            Place = new Vector2(-0.12f, -0.14f),
+            Depth = 0.25f,
         },
         // A wheel at work.
         new()

@@ -109,7 +109,9 @@ sealed class PhotoModeManager(UIManager ui)
         if (GameObject.FindFirst<Skidmarks>() is { } marks)
             thrown = [.. thrown, .. marks.Object.GetAllInChildren<ParticleSystem>()];
         foreach (ParticleSystem cloud in thrown.Except(exhausts))
-            givingBack.Add(cloud.Thicken(Copies));
+            // A curtain of water is dense, and copies would blur its drops.
+            if (cloud.GetInParents<SplashCurtain>() == null)
+                givingBack.Add(cloud.Thicken(Copies));
     }
 
     /// <summary>
@@ -135,7 +137,7 @@ sealed class PhotoModeManager(UIManager ui)
         float light =
             LevelList.Current.IsSnowy ? OnSnow
             : isSandy ? OnSand
-            : 0.95f;
+            : 0.9f;
         Sky.AmbientIntensity *= light;
         defaultSunColour *= light * new Vector3(1.04f, 1, 0.93f);
         Sky.SunColour = defaultSunColour;
@@ -379,7 +381,10 @@ sealed class PhotoModeManager(UIManager ui)
 
     static Exposure.Wheel Turning(Wheel wheel, float time)
     {
+        // Splashes before a wheel would be turned with it, to a white disc.
         const float Most = 0.9f;
+        if (wheel.waterDetector is { inWater: true })
+            time *= 0.2f;
         return new(
             wheel.model!.Position,
             wheel.model.Right,

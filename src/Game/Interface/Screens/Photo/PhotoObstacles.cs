@@ -93,8 +93,11 @@ sealed class PhotoObstacles
         const float Touches = 30;
         const float Pole = 60;
         const float MostTouched = 120;
+        const float Draws = 22;
+        const float MostMade = 60;
         float length = vehicle.Size.Dimensions.Z;
         float touched = 0;
+        float made = 0;
         (Vector2 low, Vector2 high) = frame.Measure(subject);
         float faults = 0;
         float grown = 0;
@@ -112,6 +115,9 @@ sealed class PhotoObstacles
             if (foot.Z < 0.3f || MathF.Abs(foot.X) - wide > 1)
                 continue;
             float top = frame.Find(thing.Foot + thing.High * Vector3.UnitY).Y;
+            // Poles, signs and tents draw the eye wherever they stand in the picture.
+            if (thing.IsMade && foot.Y < 1)
+                made += Draws * MathF.Min(MathF.Min(top, 1) - MathF.Max(foot.Y, -1), 1);
             // The parts of the subject's width and height that the thing covers or touches from behind.
             float across = MathF.Min(high.X, foot.X + wide) - MathF.Max(low.X, foot.X - wide);
             float along = MathF.Min(high.Y, top) - MathF.Max(low.Y, foot.Y);
@@ -123,7 +129,7 @@ sealed class PhotoObstacles
                         * along
                         / (high.Y - low.Y);
                 // Things near the lens fill the picture.
-                if (top > -0.9f && foot.Y < 1)
+                if (top > -1 && foot.Y < 1)
                     faults += AtLens * Math.Clamp(2 * wide - 0.3f, 0, 1);
             }
             else if (across > 0 && top > high.Y + 0.05f && foot.Z < 4 * frame.Distance)
@@ -139,6 +145,7 @@ sealed class PhotoObstacles
         return faults
             + MathF.Min(grown, MostGrown)
             + MathF.Min(touched, MostTouched)
+            + Math.Clamp(made, 0, MostMade)
             + Others(frame, low, high)
             + Rises(frame, low.Y);
     }
@@ -168,6 +175,15 @@ sealed class PhotoObstacles
                 faults += Rising;
                 break;
             }
+        }
+        // A mound right before the lens fills a lower corner of the picture with a blur.
+        const float Blurred = 25;
+        const float Near = 1.1f;
+        foreach (float side in (float[])[-0.95f, 0.95f])
+        {
+            Vector3 at = frame.Eye + Near * frame.Towards(side, -0.9f);
+            if (land.HeightAt(at.X, at.Z) > at.Y)
+                faults += Blurred;
         }
         return faults;
     }
@@ -199,7 +215,7 @@ sealed class PhotoObstacles
     public float Dullness(in PhotoFrame frame)
     {
         const float Wall = 9;
-        const float Empty = 4;
+        const float Empty = 8;
         const int Columns = 5;
         if (level == null)
             return 0;
@@ -224,10 +240,27 @@ sealed class PhotoObstacles
             const float Steep = 0.16f;
             if (highest > Steep && far < 5 * frame.Distance + 40)
                 faults += Wall;
-            else if (highest < Flat)
+            else if (highest < Flat && !HasTrees(frame, 2f * column / (Columns - 1) - 1))
                 faults += Empty;
         }
         return faults;
+    }
+
+    /// <summary>Whether trees stand behind the vehicle at a place across the picture, whose edges are at -1 and 1.</summary>
+    bool HasTrees(in PhotoFrame frame, float across)
+    {
+        const float Tree = 4;
+        const float Beside = 0.2f;
+        foreach (Thing thing in things)
+            if (
+                !thing.IsMade
+                && thing.High > Tree
+                && frame.Find(thing.Foot) is var foot
+                && foot.Z > 1.5f * frame.Distance
+                && MathF.Abs(foot.X - across) < Beside
+            )
+                return true;
+        return false;
     }
 
     /// <summary>The part of a subject, 0 to 1, that trees, stones, buildings or hills hide from a position.</summary>

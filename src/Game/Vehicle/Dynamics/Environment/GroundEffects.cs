@@ -146,7 +146,7 @@ static class GroundEffects
             "_Shine",
             sprite switch
             {
-                "spray" or "splash" => 0.9f,
+                "spray" or "splash" or "drops" => 0.9f,
                 "mud" => 0.4f,
                 "clod" => 0.3f,
                 _ => 0,

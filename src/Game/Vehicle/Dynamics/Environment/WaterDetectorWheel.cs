@@ -260,14 +260,22 @@ public partial class WaterDetectorWheel : Component
             wheel.lostInWater = wheelSubmersion = wheel.waterFriction = 0;
         }
         isOnShore = !IsInOpenWater && wheel.onGroundDown && WaterSurface.IsShore(Position);
+        // A wheel that has just left the water takes some along. One that only rolls beside it throws up none.
         if (isOnShore)
-            strength = 0.4f * Maths.Clamp01(MathF.Abs(wheel.angularVelocity * wheel.radius) / 8);
+            strength =
+                0.5f
+                * Maths.Clamp01(1 - (float)(Clock.StepTime - lastTouch) / Dripping)
+                * Maths.Clamp01(MathF.Abs(wheel.angularVelocity * wheel.radius) / 8);
         float mired = inDeepMud ? 1 : wheel.Effects.Mired;
         wheel.mudHold = mired > 0 ? mired * HoldOfMud() : 0;
         oldInWater = inWater;
         if (particleController == null)
             return;
         particleController!.intensity = strength;
+        particleController.pace = MathF.Max(
+            wheel.absRoadVelo,
+            MathF.Abs(wheel.angularVelocity * wheel.radius) * 0.5f
+        );
         particleController.waterLevel =
             IsInOpenWater ? openLevel
             : inWater && !isOnShore ? waterLevel

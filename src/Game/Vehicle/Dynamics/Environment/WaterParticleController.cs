@@ -18,6 +18,13 @@ public class WaterParticleController : Component
     /// <summary>Colour of the water that is thrown up.</summary>
     public Color water = GroundEffects.Water;
 
+    /// <summary>Speed in metres a second with which the water is hit: the faster, the higher it flies.</summary>
+    public float pace;
+
+    /// <summary>What a graphics card draws in place of the plain spray, except in mud.</summary>
+    SplashCurtain? curtain;
+    bool isMud;
+
     /// <summary>Adds the spray to an object. Its particles fly upwards in a cone that starts from a disc.</summary>
     /// <param name="width">Radius of the disc in metres (not its width, despite the name).</param>
     /// <param name="angle">Half the opening angle of the cone, in degrees.</param>
@@ -28,6 +35,8 @@ public class WaterParticleController : Component
         (splash.ShapeRadius, splash.ConeAngle) = (width, angle);
         WaterParticleController made = splash.Object.Add<WaterParticleController>();
         made.system = splash;
+        if (!Renderer.DrawsByProcessor && quality > 0)
+            made.curtain = SplashCurtain.Add(splash.Object, width);
         made.qualityMult = quality switch
         {
             0 => 0.5f,
@@ -45,10 +54,22 @@ public class WaterParticleController : Component
         Object.SetPose(above with { Y = waterLevel }, Angles.ToRotation(-90, 0, 0));
         if (lean != Vector3.Zero)
             Object.Forward = Maths.Normal(Vector3.UnitY + lean);
+        if (curtain == null)
+            return;
+        // Metres a second with which water rises from a wheel that hardly moves, from a fast one, and for each metre a second
+        // between them.
+        const float Slow = 1.6f;
+        const float Fast = 7.5f;
+        const float Rise = 0.42f;
+        float rise = MathF.Min(Slow + Rise * pace, Fast);
+        curtain!.Throw(isMud ? 0 : intensity, rise * MathF.Min(intensity + 0.3f, 1), lean, water);
+        if (!isMud)
+            system.RateMultiplier = 0;
     }
 
     public void SetInMud(bool mud)
     {
+        isMud = mud;
         system.Colour = mud ? GroundEffects.WetMud : water;
         system.Material = GroundEffects.Look(mud ? "mud" : "splash");
     }

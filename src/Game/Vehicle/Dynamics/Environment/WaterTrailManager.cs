@@ -76,6 +76,7 @@ public class WaterTrailManager : Component
             bow[i].water = Water;
             bow[i].intensity = drivetrain.submersion > 0.65f ? 0 : bodySpeedIntensity;
             bow[i].waterLevel = waterLevel;
+            bow[i].pace = MathF.Abs(drivetrain.velo);
             bow[i].SetInMud(drivetrain.GetInDeepMud());
             bow[i].SetParticles();
         }

@@ -440,15 +440,21 @@ public sealed class WheelEffects(Wheel wheel)
                 + new Vector3(0, radius, 0),
             wheel.wheelVelo * (asphalt ? 0.1f : Wake)
                 + up
-                + (asphalt || isAhead ? default : new Vector3(0, MathF.Min(pace * 0.07f, 0.9f), 0))
+                + (asphalt || isAhead ? default : new Vector3(0, Rise(pace), 0))
                 + ThrownBack(MathF.Min(slip, 10) * 0.35f)
                 + Outwards()
                     * (
                         asphalt
                             ? 0
-                            : MathF.Min(pace * 0.2f, 3.2f) * Chance.Effects.Range(0.3f, 1.2f)
+                            : MathF.Min(pace * 0.14f, 2.2f) * Chance.Effects.Range(0.1f, 1.2f)
                     )
         );
+
+        // Dust rises in gusts, which give the plume its towers.
+        float Rise(float pace) =>
+            MathF.Min(pace * 0.16f, 2.2f)
+            * (0.6f + 0.4f * MathF.Sin((float)Clock.StepTime * 7 + (wheel.isLeft ? 2 : 0)))
+            * Chance.Effects.Range(0.3f, 1.2f);
 
         void Cloud(Vector3 position, Vector3 velocity) =>
             skidSmokeSystem!.Emit(
