@@ -1,7 +1,6 @@
 """What grows in black water and on peat: bald cypresses in autumn, dead wood, sedge, lilies. Its plants have a picture of their own.
 
-    /usr/bin/python3 art/nature/marsh.py                      paints it
-    blender -b --factory-startup -P art/nature/marsh.py       grows the plants
+    /usr/bin/python3 art/nature/marsh.py
 """
 import math
 import os
@@ -14,6 +13,7 @@ from shape import Shape, TAU, grid, hull, lathe, save, unit
 import glb
 import plants
 import shape
+import trees
 
 FIELDS = ('cypress', 'cypressgreen', 'hanging', 'sedge', 'cattail', 'lily', 'duckweed', 'twig', 'rustfern', 'willow', 'cotton', 'heather', 'pinetuft', 'bark', 'mossbark', 'silver')
 FAR, FAR_ROWS = 4, 3
@@ -38,20 +38,18 @@ def feather(s, x, y, angle, long, tone, curl):
 
 
 def cypress_spray(s, colours):
-    ends = []
-    for i in range(30):
-        a = i * 2.39996 + s.rng.uniform(-.3, .3)
-        r = .30 * math.sqrt((i + .4) / 30)
-        ends.append((a, r))
-    for a, r in ends:
-        s.blade(.5, .5, a, r, .010, (.27, .20, .15), tip=1.1, base=.8)
-    for layer in range(2):
-        for i in s.rng.permutation(len(ends)):
-            a, r = ends[i]
-            x, y = .5 + math.cos(a) * r, .5 + math.sin(a) * r
-            tone = np.array(colours[s.rng.integers(len(colours))]) * (.62 + .34 * layer) * (1 + .25 * (y - .5))
-            for _ in range(6):
-                feather(s, x + s.rng.normal(0, .035), y + s.rng.normal(0, .035), a + s.rng.normal(0, .85), s.rng.uniform(.07, .17), tone * s.rng.uniform(.85, 1.15), s.rng.uniform(-.5, .5))
+    """A branch from its foot to its tip; soft twigs stand on both sides and sink a little, with air between them."""
+    s.blade(.5, 0, math.pi / 2, .90, .013, (.27, .20, .15), tip=1.1, base=.8)
+    for i in s.rng.permutation(30):
+        t = .05 + .88 * i / 30
+        side = 1 if i % 2 else -1
+        long = (.46 * (1 - t) ** .7 + .07) * s.rng.uniform(.6, 1.12) * min(1, .55 + 2 * t)
+        tone = np.array(colours[s.rng.integers(len(colours))]) * s.rng.uniform(.68, 1.05)
+        a, curl = math.pi / 2 - side * s.rng.uniform(.65, 1.15), -side * s.rng.uniform(0, .5)
+        feather(s, .5, t * .90, a, long, tone, curl)
+        for k in range(3):
+            u = .25 + .22 * k
+            feather(s, .5 + math.cos(a + curl * u / 2) * long * u, t * .90 + math.sin(a + curl * u / 2) * long * u, a + (.7 if k % 2 else -.7), long * .40, tone * s.rng.uniform(.85, 1.1), 0)
 
 
 def cypress(s):
@@ -267,9 +265,8 @@ def flare(q, begin, tall, high, ribs, deep, rng):
 
 def swamp_tree(seed, tall, fine, spread, leaf, limbs=15, low=.42, beard=14, thick=1.0, bare=.0):
     """A trunk that swells towards the water, and a flat crown of level limbs from which moss hangs."""
-    q = plants.Plant(seed)
+    q = trees.Tree(seed, leaf)
     r = q.rng
-    # Many thin limbs with small sprays all along: few large ones look like balls on a pole.
     limbs = round(limbs * 1.5)
     q.crown((0, tall * .74, 0), (spread * 1.15, tall * .34, spread * 1.15))
     sway = r.uniform(-.03, .03, 2) * tall
@@ -293,23 +290,19 @@ def swamp_tree(seed, tall, fine, spread, leaf, limbs=15, low=.42, beard=14, thic
         elbow = foot + way * long * .5 + (0, -.02 * tall, 0)
         end = foot + way * long + (0, .012 * tall, 0)
         if fine:
-            q.wood([foot, elbow, end], np.array((.0085, .0055, .0012)) * tall * (1.25 - .6 * t), 4, 'bark', 3, .6)
-        leaves = 0 if r.random() < bare else (9 if fine else 2)
-        for k in range(leaves):
-            u = .22 + .88 * (k + .5) / leaves
-            c = foot + (end - foot) * u + r.normal(0, .085, 3) * spread * (1, .55, 1) - (0, .03 * spread * u * u, 0)
-            lobe = spread * r.uniform(.09, .19) * (1.15 - .3 * u) * (1 if fine else 2)
-            for m in range(2 if fine else 1):
-                face = unit(np.array((r.normal(0, .55), 1.0, r.normal(0, .55)))) if m < 1 else unit(np.array((math.cos(a + r.normal(0, .8)), .35, math.sin(a + r.normal(0, .8)))))
-                along = unit(way + r.normal(0, .35, 3) - face * .2)
-                q.card(leaf, c + (0, (m - .5) * lobe * .28, 0), along, np.cross(along, face), lobe * 2.5, lobe * 2.3, centred=True, rows=2, columns=2, tone=r.uniform(.82, 1.16), lobe=(c - (0, lobe * .5, 0), np.array((1, .8, 1)) * lobe * 2.4))
-        if fine:
+            q.wood([foot, elbow, end], np.array((.0075, .0045, .0012)) * tall * (1.25 - .6 * t), 3, 'bark', 3, .6)
             for k in range(max(1, round(beard / limbs * r.uniform(.4, 1.8)))):
                 at = foot + (end - foot) * r.uniform(.3, .95)
-                drop = tall * r.uniform(.07, .15)
+                drop = tall * r.uniform(.05, .10)
                 b = r.uniform(0, math.pi)
-                q.card('hanging', at + (0, .02, 0), (0, -1, 0), (math.cos(b), 0, math.sin(b)), drop, drop * .46, rows=2, columns=2, tone=r.uniform(.8, 1.05), wind=1.5)
-    return q
+                q.card('hanging', at + (0, .02, 0), (0, -1, 0), (math.cos(b), 0, math.sin(b)), drop, drop * .40, rows=2, columns=2, tone=r.uniform(.6, .85), wind=1.5)
+        if r.random() >= bare:
+            # Twigs lie on the limbs in flat layers, which close to a crown.
+            for part, wide in ((.50, .30), (.90, .36)):
+                wide *= long * r.uniform(.85, 1.3)
+                q.lobe(foot + (end - foot) * part + (0, wide * .1, 0), (wide, wide * .50, wide), 8 if fine else 2, spread * (.31 if fine else .5))
+    q.lobe(trunk(.93), (spread * .26, spread * .34, spread * .26), 14 if fine else 3, spread * (.29 if fine else .5))
+    return q.finish(.42)
 
 
 def snag(seed, tall, fine, top=.010, limbs=7, lean=.0, beard=5):
@@ -458,7 +451,7 @@ GROUND = {
 
 def dress(s):
     """From the shared painter's name to this picture."""
-    s.m[s.m == 'Foliage'] = 'FoliageMarsh'
+    s.m[(s.m == 'Foliage') | (s.m == 'FoliageSprigs')] = 'FoliageMarsh'
     s.c[:, :3] = s.c[:, :3].clip(0, 1)
     return s
 
@@ -492,9 +485,7 @@ def grow():
 
 
 if __name__ == '__main__':
-    if 'bpy' in sys.modules:
-        grow()
-        import far as pictures
-        pictures.take({name: build for name, (build, _) in PLANTS.items()}, FAR, FAR_ROWS, 'marshfar.webp')
-    else:
-        paint()
+    import far as pictures
+    paint()
+    grow()
+    pictures.take({name: build for name, (build, _) in PLANTS.items()}, FAR, FAR_ROWS, 'marshfar.webp', 384, {'PineBog': 1.5, 'SnagTall': .5, 'SnagBroken': .5, 'SnagLean': .5})

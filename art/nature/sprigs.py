@@ -93,7 +93,7 @@ def conifer(s, green, young):
     needles(s, .5, .02, math.pi / 2, .92, green, young, 0)
 
 
-def needles(s, x, y, a, long, tone, young, curl):
+def needles(s, x, y, a, long, tone, young, curl, reach=1.0):
     n = max(5, int(long / .012))
     s.blade(x, y, a, long, .009, WOOD, curl=curl)
     for k in range(n):
@@ -102,7 +102,7 @@ def needles(s, x, y, a, long, tone, young, curl):
         x, y = x + math.cos(a) * long / n, y + math.sin(a) * long / n
         colour = (tone * (.74 + .36 * t)) * (1 - .5 * t * t) + np.array(young) * (.5 * t * t)
         for turn in (-1, 1):
-            s.blade(x, y, a + turn * s.rng.uniform(.55, 1.0), s.rng.uniform(.034, .050) * (1 - .25 * t), .0090, s.vary(colour, .16), tip=1.25, base=.75)
+            s.blade(x, y, a + turn * s.rng.uniform(.55, 1.0), s.rng.uniform(.034, .050) * reach * (1 - .25 * t), .0090, s.vary(colour, .16), tip=1.25, base=.75)
 
 
 def spruce(s):
@@ -114,17 +114,14 @@ def larch(s):
 
 
 def pine(s):
-    """A branch's end with tufts of long needles."""
-    ends = [(.5, .62), (.30, .50), (.71, .47), (.42, .30), (.60, .27)]
-    for x, y in ends:
-        s.blade(.5, .0, math.atan2(y, x - .5), math.hypot(x - .5, y), .014, (.27, .2, .14), tip=1, base=1)
-    green = np.array((.232, .292, .198))
-    for layer in range(2):
-        for x, y in ends:
-            out, tone = math.atan2(y - .05, (x - .5) * 1.3), s.vary(green, .10)
-            for _ in range(70):
-                a = out + s.rng.normal(0, .85)
-                s.blade(x + s.rng.normal(0, .014), y + s.rng.normal(0, .014), a, s.rng.uniform(.17, .30), .0105, tone * (.64 + .32 * layer + .12 * s.rng.random()), curl=s.rng.uniform(-.3, .3), tip=1.25, base=.66)
+    """A branch's end with shoots all along, each a brush of long needles."""
+    green = np.array((.225, .280, .185))
+    for i in s.rng.permutation(15):
+        t = .10 + .80 * i / 15
+        side = 1 if i % 2 else -1
+        long = (.44 * (1 - t) ** .6 + .10) * s.rng.uniform(.65, 1.1) * min(1, .5 + 2 * t)
+        needles(s, .5, t * .88, math.pi / 2 - side * s.rng.uniform(.55, 1.05), long, s.vary(green, .18), (.31, .37, .22), side * s.rng.uniform(0, .6), 2.1)
+    needles(s, .5, .02, math.pi / 2, .86, green, (.31, .37, .22), 0, 2.1)
 
 
 def aspen(s):

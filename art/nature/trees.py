@@ -1,13 +1,12 @@
 """The finer forms of trees and bushes, which only graphics cards draw: sprigs of small leaves on real branches, so that the sky shows through a crown.
 
-    blender -b --factory-startup -P art/nature/trees.py [-- Broadleaf Pine ...]
+    /usr/bin/python3 art/nature/trees.py [-- Broadleaf Pine ...]
 
 Each takes the place of the coarser form of its name (`X-fine.glb` beside `X.glb`), has the same trunk, and a picture for the distance in Nature/sprigsfar.
 """
 import math
 import os
 import sys
-import tempfile
 import numpy as np
 
 HERE = os.path.dirname(os.path.abspath(__file__))
@@ -33,19 +32,17 @@ def along(path, t):
 class Tree(plants.Plant):
     """Collects sprigs and wood; `finish` then darkens what lies deep in the crown."""
 
-    pictured = False                # whether trees are built finer, to take their pictures for the distance
-
     def __init__(self, seed, leaf):
         super().__init__(seed)
         self.leaf, self.cards, self.tone = leaf, [], 1
 
-    def sprig(self, foot, way, size, leaf=None, wide=1.0, tone=1.0, face=None):
-        """A flat card with a sprig that grows from its foot along a direction."""
+    def sprig(self, foot, way, size, leaf=None, wide=1.0, tone=1.0, face=None, lobe=None):
+        """A flat card with a sprig that grows from its foot along a direction. `lobe` is the middle of the part of the crown it belongs to."""
         way = unit(way)
         face = self.rng.normal(0, 1, 3) + (0, .7, 0) if face is None else face
         across = unit(np.cross(way, face))
         half = across * size * wide / 2
-        self.cards.append((np.array([foot - half, foot + half, foot + half + way * size, foot - half + way * size]), leaf or self.leaf, tone * self.tone))
+        self.cards.append((np.array([foot - half, foot + half, foot + half + way * size, foot - half + way * size]), leaf or self.leaf, tone * self.tone, lobe))
 
     def trunk(self, path, radius, sides, name, tile=2.2, roots=5, flare=.9):
         """A stem that widens into roots at its foot and goes on below the ground."""
@@ -86,29 +83,24 @@ class Tree(plants.Plant):
             w.f = w.f[:, ::-1]
         self.shape = self.shape + w
 
-    def split(self):
-        """Puts up to eleven small sprigs in place of each, with gaps between them: a picture may have as many as it likes."""
-        r = np.random.default_rng(5)
-        cards, self.cards, self.tone = self.cards, [], 1
-        for four, leaf, tone in cards:
-            foot, way, side = (four[0] + four[1]) / 2, four[3] - four[0], four[1] - four[0]
-            size = np.linalg.norm(way)
-            wide, out = np.linalg.norm(side) / size, np.cross(way, side) / size
-            # Small tufts of a pine would melt into balls; a spruce's sprays stay ragged.
-            leaf = 'spruce' if leaf == 'pine' else leaf
-            for _ in range(11):
-                t, aside = r.uniform(0, .85), r.uniform(-.5, .5)
-                grow = unit(way * r.uniform(.4, 1.2) + side * aside * 2.2 + out * r.normal(0, .6))
-                base = foot + way * t + side * aside * (1.1 - t)
-                x, y, z = base / size * 2.4
-                if math.sin(x + 1.7 * y) + math.sin(1.3 * z - y) + math.sin(1.9 * x - 1.1 * z) + r.normal(0, .8) > -.75:
-                    self.sprig(base, grow, size * r.uniform(.16, .36), leaf, wide, tone * r.uniform(.7, 1.25))
+    def lobe(self, middle, size, count, long):
+        """A cloud of leaves: sprigs like shingles all round it, and some that grow out of it and make its edge ragged. Few hang below it."""
+        r, middle, size = self.rng, np.asarray(middle, float), np.asarray(size, float)
+        for i in range(count):
+            high = 1 - 1.62 * (i + r.random()) / count
+            a = i * 2.39996 + r.uniform(-.3, .3)
+            flat = math.sqrt(max(0, 1 - high * high))
+            out = np.array((flat * math.cos(a), high, flat * math.sin(a)))
+            shingle = i % 3 > 0
+            at = middle + out * size * (r.uniform(.62, .95) if shingle else r.uniform(.45, .80))
+            round_ = np.array((-math.sin(a), 0, math.cos(a))) * r.normal(0, .6)
+            way = unit(out * (.45 if shingle else 1) + round_ + r.normal(0, .30, 3) + (0, .45, 0))
+            face = out + r.normal(0, .45, 3) if shingle else None
+            grown = long * r.uniform(.72, 1.15)
+            self.sprig(at - way * grown * .45, way, grown, wide=1.05, tone=r.uniform(.88, 1.10), face=face, lobe=middle)
 
     def finish(self, deep=.50, cell=.6):
         """Light falls in from above and from all sides; each sprig takes some of it."""
-        airy = self.pictured and self.leaf not in ('spruce', 'larch')       # these are ragged enough
-        if airy:
-            self.split()
         p = np.array([c[0] for c in self.cards])
         middle = p.mean(1)
         low = middle.min(0) - 3 * cell
@@ -130,13 +122,15 @@ class Tree(plants.Plant):
                 depth[inside] += room[tuple(at[inside].T)]
             light += np.exp(-deep * depth) / len(ways)
         light = (light / np.percentile(light, 94)).clip(0, 1)
-        # From afar a crown is made of light tops and of the dark below them.
-        sky = (.12 + .88 * light ** 1.5 if airy else .22 + .78 * light).reshape(-1, 4)
+        # A crown is made of light tops and of the dark below them.
+        sky = (.12 + .88 * light ** 1.25).reshape(-1, 4)
         wind = np.clip(.10 + .25 * p[..., 1] / max(p[..., 1].max(), 1) + (0, 0, .28, .28), 0, 1)
         normal, _ = self.light(corners)
+        lobes = np.array([c[3] if c[3] is not None else (np.nan,) * 3 for c in self.cards]).repeat(4, 0)
+        normal = np.where(np.isnan(lobes), normal, unit(normal * .6 + unit(corners - lobes) * .8))
         points, faces, uvs, colours = [], [], [], []
         corner = np.array([(0, 0), (1, 0), (1, 1), (0, 1)], float)
-        for i, (four, leaf, tone) in enumerate(self.cards):
+        for i, (four, leaf, tone, _) in enumerate(self.cards):
             points.append(four)
             faces += [(4 * i, 4 * i + 1, 4 * i + 2), (4 * i, 4 * i + 2, 4 * i + 3)]
             uv = corner if i % 2 else corner * (-1, 1) + (1, 0)
@@ -188,25 +182,14 @@ def leafy(seed, tall, leaf, wood, low, spread, thick, limbs=13, size=.95, rise=.
             path.append(path[-1] + way * reach / 3)
         girth = thick * .42 * (1.15 - .75 * t)
         q.wood(path, girth * np.array([1, .70, .42, .10]), 4, wood, 2.2, .42)
-        for m in range(subs):
-            s = .30 + .66 * (m + r.uniform(.1, .9)) / subs
-            at, on = along(path, s)
-            side = unit(np.cross(on, (0, 1, 0))) * (1 if m % 2 else -1)
-            turn = unit(on * .55 + side * r.uniform(.45, 1.0) + np.array((0, r.uniform(-.25, .55) - droop * .6, 0)))
-            length = max(long * .42 * (1.25 - .75 * s), size * .7) * r.uniform(.75, 1.2)
-            twig = [at, at + turn * length * .5, at + unit(turn + (0, .15 - droop, 0)) * length]
-            if length > size * 1.1:
-                q.wood(twig, girth * np.array([.30, .18, .05]), 3, wood, 2.2, .36)
-            for k in range(per):
-                u = .15 + .85 * (k + r.random()) / per
-                base, run = along(twig, u)
-                grow = unit(run * .55 + r.normal(0, .55, 3) + np.array((0, .22 - droop * 1.4, 0)))
-                q.sprig(base, grow, size * r.uniform(.72, 1.15), wide=1.05, tone=r.uniform(.90, 1.08))
-        for _ in range(3):
-            q.sprig(path[-1], unit(way + r.normal(0, .35, 3)), size * r.uniform(.8, 1.1), wide=1.05)
-    for _ in range(limbs * 2):
-        base = stem(r.uniform(top, .94))
-        q.sprig(base + r.normal(0, .10, 3) * size, unit(r.normal(0, .55, 3) + (0, .8 - droop, 0)), size * r.uniform(.75, 1.1), wide=1.05)
+        # Limbs end in clouds of leaves, which close to a crown.
+        wide = (.30 + .20 * out) * spread * r.uniform(.85, 1.15)
+        middle, _ = along(path, r.uniform(.55, .95))
+        q.lobe(middle, (wide, wide * (.72 + .5 * droop), wide), round(subs * per * 1.35), size)
+    wide = spread * .42
+    q.lobe(stem(.90) - (0, wide * .35, 0), (wide, wide * .9, wide), subs * per, size)
+    wide = spread * .55
+    q.lobe(stem((low + top) / 2 + .05), (wide, tall * (top - low) * .42, wide), round(subs * per * 1.3), size * 1.25)
     return q.finish()
 
 
@@ -231,14 +214,11 @@ def pine(seed, tall, spread, thick, low=.45, limbs=20, size=1.0):
         for k in range(3):
             path.append(path[-1] + unit(way + r.normal(0, .10, 3) + (0, -.10 + .14 * k, 0)) * long / 3)
         q.wood(path, thick * .30 * (1.1 - .6 * t) * np.array([1, .7, .45, .12]), 4, 'bark', 2.2, .45)
-        for m in range(8):
-            s = .34 + .66 * (m + r.random()) / 8
-            at, on = along(path, s)
-            side = unit(np.cross(on, (0, 1, 0))) * (1 if m % 2 else -1)
-            off = side * r.uniform(.1, .9) * long * .30 * (1.3 - s)
-            for k in range(3):
-                grow = unit(on * .5 + side * .35 + r.normal(0, .42, 3) + (0, .42, 0))
-                q.sprig(at + off * (k + .4) / 3 - grow * size * .2, grow, size * r.uniform(.75, 1.1), wide=1.12, tone=r.uniform(.88, 1.08))
+        # Needles lie on boughs in flat, uneven layers.
+        for part, wide in ((.58, .30), (.92, .36)):
+            middle, _ = along(path, part)
+            wide *= long * r.uniform(.8, 1.25)
+            q.lobe(middle + (0, wide * .12, 0), (wide, wide * .42, wide), 13, size)
     for _ in range(9):
         q.sprig(stem(.94), unit(r.normal(0, .6, 3) + (0, .8, 0)), size, wide=1.1)
     return q.finish(.42)
@@ -287,28 +267,20 @@ def spruce(seed, tall, wide, thick, leaf='spruce', low=.09, whorls=24, slim=.85,
 
 
 def bush(seed, tall, wide, leaf, stems=11, size=.50, per=9, wood='bark', droop=0.0, weeds=8):
-    """Stems from one foot, some of them short: no ball, but a heap of bushes, with sprouts around its foot."""
+    """Several bushes that have grown into each other: uneven heaps of leaves down to the ground, shoots that stand out of them, and sprouts around their foot."""
     q = Tree(seed, leaf)
     r = q.rng
     q.crown((0, tall * .1, 0), (wide * .55, tall, wide * .55))
-    for i in range(stems):
-        a, outer = i * 2.39996 + r.uniform(-.4, .4), math.sqrt((i + .3) / stems)
-        out = np.array((math.cos(a), 0, math.sin(a)))
-        long = tall * (1.0 - .48 * outer ** 1.5) * r.uniform(.70, 1.10)
-        way = unit(out * (.10 + .75 * outer * wide / tall / 1.2) + (0, 1, 0))
-        foot = out * outer * wide * .14 - (0, .08, 0)
-        path = [foot]
-        for k in range(3):
-            way = unit(way + r.normal(0, .12, 3) - (0, droop * k * .3, 0))
-            path.append(path[-1] + way * long / 3)
-        q.wood(path, np.array([.020, .015, .010, .003]) * tall, 3, wood, 2, .45)
-        for k in range(per):
-            s = .16 + .84 * (k + r.random()) / per
-            at, on = along(path, s)
-            grow = unit(on * .45 + r.normal(0, .55, 3) + out * .35 + (0, .12 - droop, 0))
-            q.sprig(at, grow, size * r.uniform(.75, 1.2), wide=1.05, tone=r.uniform(.88, 1.08))
+    heaps = 7
+    for i in range(heaps):
+        a, outer = i * 2.39996 + r.uniform(-.4, .4), math.sqrt(i / heaps)
+        high = tall * (.92 - .50 * outer) * r.uniform(.80, 1.12)
+        foot = np.array((math.cos(a), 0, math.sin(a))) * outer * wide * .42
+        round_ = wide * r.uniform(.22, .30)
+        q.lobe(foot + (0, high * .44, 0), (round_, high * .52, round_), round(1.35 * stems * per / heaps), size)
+        q.wood([foot * .4 - (0, .08, 0), foot * .8 + (0, high * .4, 0), foot + (0, high * .75, 0)], np.array([.010, .006, .002]) * tall, 3, wood, 2, .20)
     for i in range(weeds):
-        a, d = i * 2.4 + r.uniform(-.5, .5), wide * r.uniform(.16, .36)
+        a, d = i * 2.4 + r.uniform(-.5, .5), wide * r.uniform(.28, .46)
         out = np.array((math.cos(a), 0, math.sin(a)))
         for _ in range(2):
             q.sprig(out * d - (0, .05, 0), unit(out * .4 + r.normal(0, .3, 3) + (0, .9, 0)), size * r.uniform(.6, 1.0), wide=.9, tone=.92)
@@ -367,11 +339,6 @@ if __name__ == '__main__':
         shape.save(f'Nature/{name}-fine', shape.levels('Tree' if is_tree else 'Plant', [near.shape, card if is_tree else near.fewer, card]))
         size = np.ptp(near.shape.p, axis=0)
         print(f'Nature/{name}-fine: {near.shape.triangles}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m')
-    if 'bpy' in sys.modules:
-        import far as pictures
-        with tempfile.TemporaryDirectory() as folder:
-            Tree.pictured = True
-            for name in PLANTS:
-                glb.write(os.path.join(folder, name + '.glb'), [shape.node('Tree', build(name).shape)])
-            Tree.pictured = False
-            pictures.take({os.path.join(folder, name): lambda _, name=name: build(name) for name in PLANTS}, FAR, FAR_ROWS, 'sprigsfar.webp', 384)
+    import far as pictures
+    pictures.take({name: lambda _, name=name: build(name) for name in PLANTS}, FAR, FAR_ROWS, 'sprigsfar.webp', 512,
+                  dict.fromkeys(('Pine', 'PineBroad', 'Spruce', 'SpruceYoung', 'SpruceOld', 'Larch', 'LarchYoung'), 1.5))

@@ -1,7 +1,6 @@
 """What grows on green hills: hawthorns that the wind has bent, rowans, gorse, heather, rushes and hay. Its plants have a picture of their own.
 
-    /usr/bin/python3 art/nature/upland.py                        paints it
-    blender -b --factory-startup -P art/nature/upland.py         makes the plants, and their pictures for the distance
+    /usr/bin/python3 art/nature/upland.py
 """
 import math
 import os
@@ -14,6 +13,7 @@ from shape import Shape, TAU, hull, lathe, save, unit
 import glb
 import plants
 import shape
+import trees
 
 FIELDS = ('may', 'thorn', 'rowan', 'gorse', 'ling', 'rush', 'bracken', 'hay', 'buttercup', 'cotton', 'thistle', 'twig', 'bark', 'greybark', 'mossbark', 'ivy')
 PAINTED = 12
@@ -67,19 +67,24 @@ def rowan(s):
 
 
 def gorse(s):
-    """Green spines all over, and yellow flowers in tufts among them."""
-    ragged = lambda a: .37 + .045 * math.sin(5 * a + 1) + .035 * math.sin(8 * a)
-    for i in range(7600):
-        a = s.rng.uniform(0, TAU)
-        r = ragged(a) * math.sqrt(s.rng.random())
-        x, y = .5 + math.cos(a) * r, .5 + math.sin(a) * r
-        s.blade(x, y, math.pi / 2 - (x - .5) * 2.2 + s.rng.normal(0, .6), s.rng.uniform(.028, .055), .0062, s.vary((.30, .375, .15), .16) * (.60 + .42 * i / 7600 + .35 * (y - .3)), tip=1.25, base=.7)
-    for k in range(96):
-        a = k * 2.39996
-        r = ragged(a) * math.sqrt((k + .5) / 96)
-        x, y = .5 + math.cos(a) * r + s.rng.normal(0, .012), .5 + math.sin(a) * r + s.rng.normal(0, .012)
-        for _ in range(int(s.rng.uniform(5, 19))):
-            s.leaf(x + s.rng.normal(0, .016), y + s.rng.normal(0, .020), math.pi / 2 + s.rng.normal(0, .8), .024, .017, s.vary((.77, .60, .09), .08) * (.74 + .30 * y))
+    """A branch from its foot to its tip: green spines all along its shoots, and some yellow flowers towards their ends."""
+    flowers = []
+    s.blade(.5, 0, math.pi / 2, .88, .014, (.30, .25, .16), tip=1, base=.8)
+    for i in s.rng.permutation(26):
+        t = .04 + .86 * i / 26
+        side = 1 if i % 2 else -1
+        long = (.44 * (1 - t) ** .6 + .10) * s.rng.uniform(.6, 1.12) * min(1, .6 + 2 * t)
+        a, tone = math.pi / 2 - side * s.rng.uniform(.45, 1.05), s.vary((.265, .315, .155), .16) * s.rng.uniform(.7, 1.05)
+        n = int(long / .0055)
+        for k in range(n):
+            u = k / n
+            x, y = .5 + math.cos(a) * long * u, t * .88 + math.sin(a) * long * u
+            s.blade(x, y, a + s.rng.normal(0, .75), s.rng.uniform(.028, .055), .0075, s.vary(tone, .15) * (.75 + .4 * u), tip=1.25, base=.75)
+            if u > .45 and s.rng.random() < .20 * (i % 3 > 0):
+                flowers.append((x, y))
+    for x, y in flowers:
+        for _ in range(3):
+            s.leaf(x + s.rng.normal(0, .010), y + s.rng.normal(0, .012), math.pi / 2 + s.rng.normal(0, .8), .024, .017, s.vary((.66, .52, .12), .10) * s.rng.uniform(.75, 1.05))
 
 
 def ling(s):
@@ -270,21 +275,15 @@ def bent(seed, tall, fine, leaf, lean, lobes=15):
 
 
 def mound(seed, leaf, tall):
-    """A low bush that is closed all round and bulges unevenly."""
-    q = plants.Plant(seed)
+    """Several low bushes that have grown into each other, of uneven height; green below, in flower on top."""
+    q = trees.Tree(seed, leaf)
     r = q.rng
-    whole = np.array((.72, .80, .72)) * tall
-    q.crown((0, tall * .2, 0), whole)
-    for i in range(30):
-        a, high = i * 2.39996, (i + .5) / 30
-        out = np.array((math.cos(a) * math.sqrt(1 - high * high), high, math.sin(a) * math.sqrt(1 - high * high)))
-        c = out * whole * (.78 + .13 * math.sin(2 * a + seed) * (1 - high) + r.normal(0, .05)) + (0, tall * .08, 0)
-        for _ in range(3):
-            face = unit(out + r.normal(0, .32, 3))
-            up = unit(np.array((0, 1, 0)) - face * face[1] + r.normal(0, .25, 3))
-            size = tall * r.uniform(.46, .66)
-            q.card(leaf, c + r.normal(0, .05, 3) * tall, up, np.cross(up, face), size, size * .9, centred=True, rows=2, columns=2, tone=r.uniform(.80, 1.04), lobe=((0, tall * .15, 0), whole * 1.1))
-    return q
+    q.crown((0, tall * .1, 0), (tall * .9, tall, tall * .9))
+    for i in range(6):
+        a, out = i * 2.39996 + r.uniform(-.4, .4), math.sqrt(i / 6)
+        high, wide = tall * (1 - .45 * out) * r.uniform(.8, 1.1), tall * r.uniform(.38, .52)
+        q.lobe((math.cos(a) * out * tall * .62, high * .42, math.sin(a) * out * tall * .62), (wide, high * .52, wide), 15, tall * .42)
+    return q.finish(.55, .3)
 
 
 def card(index, q):
@@ -315,7 +314,7 @@ GROUND = {
 
 def dress(s):
     """From the shared painter's name to this picture."""
-    s.m[s.m == 'Foliage'] = 'FoliageUpland'
+    s.m[(s.m == 'Foliage') | (s.m == 'FoliageSprigs')] = 'FoliageUpland'
     s.c[:, :3] = s.c[:, :3].clip(0, 1)
     return s
 
@@ -339,9 +338,7 @@ def grow():
 
 
 if __name__ == '__main__':
-    if 'bpy' in sys.modules:
-        grow()
-        import far
-        far.take({name: build for name, (build, _) in PLANTS.items()}, FAR, FAR_ROWS, 'uplandfar.webp')
-    else:
-        paint()
+    import far
+    paint()
+    grow()
+    far.take({name: build for name, (build, _) in PLANTS.items()}, FAR, FAR_ROWS, 'uplandfar.webp', 384)

@@ -24,7 +24,7 @@ public sealed partial class Scatter
     /// The same as <see cref="NearSize"/> for trees on a graphics card. Their near meshes have thousands of triangles, and the
     /// flat images that replace them are sharp.
     /// </summary>
-    const float NearTreeSize = 0.56f;
+    const float NearTreeSize = 0.72f;
     const float LeastSize = 0.0145f;
 
     /// <summary>

@@ -103,8 +103,9 @@ void main()
     vPlace.xz += vec2(toEye.y, -toEye.x) * (aNormal.x * 32.0 * inversesqrt(all));
     // The land is drawn coarser with distance: on a ridge they would float.
     vPlace.y -= far * 0.004;
-    // A crown is round: with the sun behind it it's dark, before it it's bright.
-    vNormal = vec3(toEye.x * 0.75, 0.66, toEye.y * 0.75);
+    // A crown is round: with the sun behind it it's dark, before it it's bright, and beside it one half of it is.
+    vec2 aside = vec2(toEye.y, -toEye.x) * clamp(aNormal.x * 10.0, -0.9, 0.9);
+    vNormal = vec3(toEye.x * 0.75 + aside.x, 0.66, toEye.y * 0.75 + aside.y);
 #endif
     float tint = floor(aNormal.w * 32767.0 + 0.5);
     vTint = vec3(floor(tint / 1024.0), mod(floor(tint / 32.0), 32.0), mod(tint, 32.0)) / 15.9;

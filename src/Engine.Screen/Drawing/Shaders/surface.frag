@@ -61,7 +61,11 @@ vec3 amidGround(vec3 colour, float uneven, float share)
 // No crown is of one colour: some twigs are still green, some already brown, and gaps between them lie in the dark.
 vec3 variedLeaf(vec3 colour)
 {
+#ifdef PICTURED
+    vec2 twig = vPicture * 60.0 + vOwnPlace.xz;
+#else
     vec2 twig = vOwnPlace.xz + vec2(0.8, 0.6) * vOwnPlace.y + vPlace.xz * 0.07;
+#endif
     vec4 broad = texture(uNoise, twig * 0.045);
     vec4 fine = texture(uNoise, twig.yx * 0.21 + 0.3);
     float tone = 0.55 * broad.g + 0.45 * fine.g;
