@@ -160,6 +160,33 @@ public sealed class RoomThingTests : TwoPlayersTest
         Assert.Equal(passes, smoother.IsEvaded);
     }
 
+    /// <summary>Other events can go to a single player, whom somebody could tell another position than the rest.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APositionCountsOnlyIfAllGetIt(bool isMomentary)
+    {
+        const byte state = 201;
+        MultiplayerManager room = EnterRoom();
+        room.myActor = Me;
+        RoomConnection.Open(room, static _ => Task.FromResult<Link?>(null));
+        GameObject thing = new("Thing");
+        thing.Add<RigidBody>().UseGravity = false;
+        NetworkView view = thing.Add<NetworkView>();
+        view.viewId = Other * NetworkView.IdsPerPlayer + 5;
+        view.owner = view.creator = Other;
+        TransformSmoother smoother = thing.Add<TransformSmoother>();
+        view.ObservedComponents.Add(smoother);
+        object?[] values = [1.0, 1f, Vector3.One, Quaternion.Identity, Vector3.Zero, Vector3.Zero];
+        object?[] content = [view.viewId, new object?[] { nameof(TransformSmoother), values }];
+        if (isMomentary)
+            room.OnMomentary(Other, state, content);
+        else
+            room.OnEvent(Other, state, content);
+        Frames(2);
+        Assert.Equal(isMomentary, smoother.IsGuided);
+    }
+
     /// <summary>A thing whose remote call takes a hundredth of a second.</summary>
     sealed class SlowThing : Component
     {
