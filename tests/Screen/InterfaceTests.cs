@@ -239,6 +239,11 @@ public sealed class InterfaceTests
         Assert.InRange(view.Place, 0.1f, 1);
         Hands.Drag(new Vector2(960, 540), Vector2.Zero);
         Assert.Equal(1, clicks);
+        Rect bar = view.Area.ScreenRect;
+        Hands.Drag(new Vector2(bar.Right - 5, bar.Y + 5), new Vector2(0, bar.Height - 10));
+        Assert.Equal((1, 1), (view.Place, clicks));
+        Hands.Drag(new Vector2(bar.Right - 5, bar.Centre.Y), Vector2.Zero);
+        Assert.Equal(0.5f, view.Place, 0.02f);
     }
 
     [Fact]

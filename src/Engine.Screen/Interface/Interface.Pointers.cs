@@ -20,6 +20,9 @@ public static partial class Interface
         public ScrollView? Scroll;
         public Vector2 Start;
         public bool Scrolls;
+
+        /// <summary>Whether the press began on the scroll bar, which then follows it.</summary>
+        public bool PullsBar;
     }
 
     static readonly List<Press> presses = [];
@@ -123,15 +126,23 @@ public static partial class Interface
             SetFocus(target is InputField ? target : null);
         if (target != null)
             Remember(target!);
+        ScrollView? scroll = hit == null ? null : hit!.GetInParents<ScrollView>();
+        bool pullsBar =
+            target == null
+            && scroll is not null
+            && scroll.HasBarAt(InUnits(scroll, touch.Position));
         presses.Add(
             new Press
             {
                 Id = touch.Id,
                 Target = target,
-                Scroll = hit == null ? null : hit!.GetInParents<ScrollView>(),
+                Scroll = scroll,
                 Start = touch.Position,
+                PullsBar = pullsBar,
             }
         );
+        if (pullsBar)
+            scroll!.PullBar(InUnits(scroll, touch.Position));
         target?.BeginPress(InUnits(target, touch.Position));
     }
 
@@ -141,6 +152,13 @@ public static partial class Interface
         // the pattern checks below don't, so replace them by null.
         Selectable? target = press.Target == null ? null : press.Target;
         ScrollView? scroll = press.Scroll == null ? null : press.Scroll;
+        if (press.PullsBar)
+        {
+            scroll?.PullBar(InUnits(scroll, touch.Position));
+            if (touch.Phase == TouchPhase.Ended)
+                presses.Remove(press);
+            return;
+        }
         if (
             scroll is not null
             && !press.Scrolls

@@ -177,15 +177,40 @@ public sealed class ScrollView : Widget
     /// <summary>Whether the contents reach the view's edges, without a margin.</summary>
     public bool IsFlush { get; set; }
 
+    bool HasBar => (horizontal ? Hidden.X : Hidden.Y) > 1;
+
+    /// <summary>Lengths of the scroll bar's track and of its handle, in canvas units.</summary>
+    (float Track, float Handle) Bar
+    {
+        get
+        {
+            float view = horizontal ? Area.Rect.Width : Area.Rect.Height;
+            return (view, MathF.Max(40, view * view / (horizontal ? extent.X : extent.Y)));
+        }
+    }
+
+    /// <summary>Width of the strip in which the mouse takes the scroll bar, in canvas units.</summary>
+    const float Grip = 14;
+
+    /// <summary>Whether a point of the canvas is on the scroll bar.</summary>
+    internal bool HasBarAt(Vector2 at) =>
+        HasBar && (horizontal ? at.Y > Area.Rect.Bottom - Grip : at.X > Area.Rect.Right - Grip);
+
+    /// <summary>Scrolls so that the middle of the scroll bar's handle comes to a point of the canvas.</summary>
+    internal void PullBar(Vector2 at)
+    {
+        (float track, float handle) = Bar;
+        float along = horizontal ? at.X - Area.Rect.X : at.Y - Area.Rect.Y;
+        Place = Maths.Clamp01((along - handle / 2) / (track - handle));
+    }
+
     /// <summary>Draws the scroll bar: inside the view's right edge or, if the contents reach that edge, just outside it.</summary>
     internal void PaintBar(Painter painter)
     {
         Rect r = Area.Rect;
-        float whole = horizontal ? extent.X : extent.Y;
-        float view = horizontal ? r.Width : r.Height;
-        if (whole <= view + 1)
+        if (!HasBar)
             return;
-        float length = MathF.Max(40, view * view / whole);
+        (float view, float length) = Bar;
         float at = (view - length) * Maths.Clamp01(Place);
         Rect bar = horizontal
             ? new Rect(r.X + at, r.Bottom - 5, length, 5)
