@@ -108,9 +108,9 @@ def meadow():
     lush = smooth(.2, 1.6, g.noise(2, 12, .8))
     straw = [(.70, .57, .31), (.62, .48, .26), (.77, .66, .40), (.56, .43, .23), (.68, .60, .32)]
     green = [(.42, .43, .20), (.36, .39, .18), (.50, .50, .25)]
-    g.blades(26000, (30, 90), (2.5, 5), straw, 12, where=thick)
-    g.blades(62000, (35, 120), (3, 6), straw, 34, where=thick)
-    g.blades(34000, (35, 100), (3, 6), green, 30, where=lush * .8)
+    g.blades(40000, (30, 100), (1.8, 3.4), straw, 12, curl=.2, where=thick)
+    g.blades(90000, (40, 130), (1.9, 3.8), straw, 34, curl=.2, where=thick)
+    g.blades(50000, (35, 110), (1.9, 3.8), green, 30, curl=.2, where=lush * .8)
     g.leaves(260, 34, 62, [(.84, .60, .15), (.70, .40, .13)], 36)
     g.shade(1 + .08 * g.noise(2, 16))
     g.finish('meadow', .37, .45, .7)

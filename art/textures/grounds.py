@@ -159,26 +159,31 @@ def hardpan():
     g.finish('hardpan', .56, .5)
 
 
+def churned(name, seed, wet, dry, bright):
+    """Mud that wheels and rain have kneaded: clods of all sizes, half melted, with fine silt between them and some stones. It has
+    no puddles: the game lays those where the ground is low."""
+    g = Ground(seed, 4, wet)
+    wet, dry = np.asarray(wet), np.asarray(dry)
+    g.height += g.noise(3, 14, 1.1) * 9 + g.noise(14, 90, 1.0) * 5 + g.noise(60, 500, .8) * 1.2
+    g.rough[:] = .46
+    tones = [tuple(wet * k) for k in (.92, 1.0, 1.1, 1.22)]
+    heaped = smooth(-1.2, 1.1, g.noise(3, 22))
+    g.stones(11000, 8, 40, tones, sharp=.25, sunk=.35, flat=.6, grain=.06, rough=.5, where=.15 + .85 * heaped)
+    g.stones(900, 40, 130, tones, sharp=.2, sunk=.75, flat=.5, grain=.06, rough=.5, where=heaped)
+    g.height = blur(g.height, 1.5) + g.noise(200, 900, .2) * .35
+    g.stones(700, 8, 46, [tuple(dry * k) for k in (.85, 1.05, 1.25)], sharp=.7, sunk=.6, rough=.55)
+    high = (g.height - blur(g.height, 60)) / g.height.std()
+    g.tint(dry, .55 * smooth(.2, 1.7, high + .5 * g.noise(4, 40)))
+    g.rough += .12 * smooth(.2, 1.7, high)
+    silt = smooth(.1, -1.1, high + .3 * g.noise(5, 50))
+    g.shade(1 - .22 * silt)
+    g.rough -= .14 * silt
+    g.blades(420, (30, 130), (2, 4), [tuple(dry * 1.2), tuple(dry * .9)], 4, dark=.8)
+    g.finish(name, bright, .55)
+
+
 def mud():
-    g = Ground(5, 4, (.27, .205, .145))
-    lump = g.noise(5, 40, 1.1)
-    torn = np.abs(moved(g.noise(6, 60, 1.2), g.noise(4, 30) * 20, g.noise(4, 30) * 20))
-    g.height += lump * 14 + g.noise(2, 8) * 10 - smooth(.35, 0, torn) * 12 + g.noise(60, 500, .8) * 1.6
-    g.stones(1500, 20, 85, [(.275, .21, .15), (.31, .245, .18), (.24, .18, .125)], sharp=.35, sunk=.7, flat=.55, grain=.05, rough=.6, where=smooth(-.5, 1, g.noise(3, 20)))
-    g.height = blur(g.height, 1.2)
-    level = np.percentile(g.height, 21)
-    g.rough[:] = .48 + .10 * g.noise(8, 80, .6)
-    g.shade(1 + .08 * g.noise(3, 30) + .05 * g.noise(60, 500, .3))
-    dry = smooth(.4, 1.8, (g.height - g.height.mean()) / g.height.std() + .3 * g.noise(8, 60))
-    g.tint((.40, .325, .245), .6 * dry)
-    g.rough += .3 * dry
-    wet = smooth(level + 9, level - 1, g.height)
-    g.shade(1 - .30 * wet)
-    pool = smooth(level + .8, level - .8, g.height)
-    g.height = np.maximum(g.height, level + .15 * g.noise(6, 30))
-    g.tint((.205, .17, .13), .75 * pool)
-    g.rough += (.08 - g.rough) * np.maximum(pool, wet * .55)
-    g.finish('mud', .24, .55)
+    churned('mud', 5, (.25, .208, .162), (.385, .33, .265), .245)
 
 
 def grass():
@@ -189,9 +194,9 @@ def grass():
     dry = smooth(.1, 2.0, g.noise(2, 12, .8))
     straw = [(.56, .50, .29), (.49, .42, .25), (.62, .56, .36)]
     green = [(.33, .40, .20), (.285, .35, .17), (.385, .44, .24), (.36, .40, .22), (.435, .47, .29)]
-    g.blades(26000, (30, 90), (2.5, 5), straw + green[3:], 12, where=thick)
-    g.blades(60000, (35, 110), (3, 6.5), green, 34, where=thick * (1 - .55 * dry))
-    g.blades(14000, (40, 120), (2.5, 5), straw + [(.45, .46, .22)], 38, where=dry)
+    g.blades(40000, (30, 100), (1.8, 3.4), straw + green[3:], 12, curl=.2, where=thick)
+    g.blades(90000, (35, 120), (1.9, 4), green, 34, curl=.2, where=thick * (1 - .55 * dry))
+    g.blades(22000, (40, 130), (1.8, 3.6), straw + [(.45, .46, .22)], 38, curl=.2, where=dry)
     clover = smooth(1.2, 1.9, g.noise(4, 30))
     g.leaves(5200, 14, 26, [(.24, .40, .13), (.29, .45, .17), (.22, .36, .14)], 34, where=clover)
     g.shade(1 + .07 * g.noise(2, 16))
@@ -351,30 +356,21 @@ def ice():
 
 
 def clay():
-    """A race track's clay: watered, graded and rolled, with the marks of many treads in it."""
-    g = Ground(15, 6, (.375, .285, .21))
-    g.height += g.noise(2, 12, 1.3) * 5 + g.noise(30, 300, .7) * 2.2 + g.noise(150, 900, .2) * .8
-    g.shade(1 + .03 * g.noise(5, 40) + .06 * g.noise(60, 900, .1))
-    y, x = np.mgrid[0:N, 0:N] / N
-    for k in range(13):                      # treads pressed in, along lines that close at the borders
-        a, b = [(1, 0), (1, 1), (2, 1), (1, -1), (3, 1), (1, 2), (1, 0), (2, -1), (1, 0)][k % 9]
-        off = (a * y + b * x * (1 if a != 1 or b else 0) + g.rng.random() + .012 * g.noise(1, 5)) % 1
-        size = np.hypot(a, b)
-        across = np.abs(off - .5) / size * 6000
-        along = (a * x - b * y) / size * 6000
-        print_ = smooth(150, 128, across) * smooth(-.3, .9, g.noise(2, 12))
-        lug = smooth(.28, .40, np.abs(((along + .7 * across) / 64) % 1 - .5)) * smooth(.1, .25, np.abs((across / 75) % 1 - .5))
-        g.height -= print_ * (3 + 7 * lug)
-        g.shade(1 - .13 * print_ * lug - .05 * print_)
-    damp = smooth(.2, 1.8, g.noise(5, 24))
-    g.tint((.28, .205, .145), .24 * damp)
-    g.rough -= .15 * damp
-    dry = smooth(.5, 2, g.noise(4, 40) + g.height / 14)
-    g.tint((.47, .375, .285), .35 * dry)
-    clods = [(.39, .285, .20), (.33, .235, .16), (.46, .35, .25)]
-    g.stones(30000, 5, 30, clods, sharp=.35, sunk=.15, grain=.07, where=smooth(-1.2, 1.2, g.noise(3, 30)))
-    g.stones(900, 26, 80, clods, sharp=.5, sunk=.4, grain=.09, where=smooth(.2, 1.6, g.noise(3, 16)))
-    g.finish('clay', .34, .55)
+    """A road of packed earth: hard and smooth where it was rolled, with the stones that rain has washed free."""
+    g = Ground(15, 6, (.385, .31, .235))
+    g.height += g.noise(2, 12, 1.3) * 5 + g.noise(20, 200, .8) * 2.4 + g.noise(150, 900, .2) * .7
+    g.shade(1 + .04 * g.noise(5, 40) + .06 * g.noise(60, 900, .1))
+    packed = smooth(-.3, .8, g.noise(2, 10, 1.1))
+    g.tint((.45, .375, .295), .45 * packed)
+    g.tint((.30, .24, .18), .35 * smooth(.2, 1.8, g.noise(5, 24)))
+    clods = [(.39, .31, .23), (.34, .27, .20), (.46, .375, .285)]
+    g.stones(20000, 5, 26, clods, sharp=.4, sunk=.15, grain=.07, where=1 - .8 * packed)
+    g.stones(9000, 6, 26, TANS + GREYS[:4], sharp=.6, sunk=.45, flat=.5, where=.12 + .88 * (1 - packed))
+    g.stones(420, 26, 70, TANS + GREYS[:4], sharp=.7, sunk=.7, flat=.5, where=.2 + .8 * (1 - packed))
+    thin = cracks(g, 150, 1.6, 24, .5) * smooth(.2, .9, packed) * smooth(.2, 1.2, g.noise(2, 9))
+    g.height -= 4 * thin
+    g.shade(1 - .35 * thin)
+    g.finish('clay', .345, .5)
 
 
 def stubble():
@@ -589,24 +585,7 @@ def redsand():
 
 def redmud():
     """Wet clay of the red beds."""
-    g = Ground(28, 4, (.36, .20, .135))
-    lump = g.noise(5, 40, 1.1)
-    g.height += lump * 13 + g.noise(2, 8) * 10 + g.noise(60, 500, .8) * 1.6
-    g.stones(1500, 20, 85, [(.37, .205, .14), (.41, .235, .165), (.32, .175, .12)], sharp=.35, sunk=.7, flat=.55, grain=.05, rough=.6, where=smooth(-.5, 1, g.noise(3, 20)))
-    g.height = blur(g.height, 1.2)
-    level = np.percentile(g.height, 24)
-    g.rough[:] = .46 + .10 * g.noise(8, 80, .6)
-    g.shade(1 + .08 * g.noise(3, 30) + .05 * g.noise(60, 500, .3))
-    dry = smooth(.5, 1.9, (g.height - g.height.mean()) / g.height.std() + .3 * g.noise(8, 60))
-    g.tint((.55, .335, .235), .6 * dry)
-    g.rough += .3 * dry
-    wet = smooth(level + 9, level - 1, g.height)
-    g.shade(1 - .28 * wet)
-    pool = smooth(level + .8, level - .8, g.height)
-    g.height = np.maximum(g.height, level + .15 * g.noise(6, 30))
-    g.tint((.27, .16, .115), .75 * pool)
-    g.rough += (.08 - g.rough) * np.maximum(pool, wet * .55)
-    g.finish('redmud', .27, .55)
+    churned('redmud', 28, (.345, .215, .155), (.53, .35, .26), .275)
 
 
 def bog():
@@ -684,7 +663,17 @@ def sphagnum():
     g.finish('sphagnum', .285, .4, .7)
 
 
-KINDS = (tarmac, highway, concrete, gravel, dirt, hardpan, mud, grass, forest, sand, rock, redrock, snow, ice, strata, ledge, palebed, darkbed, redearth, scree, redsand, redmud, clay, stubble, bog, peat, needles, sphagnum)
+def stones():
+    """Stones alone, some deep in the earth and some loose on it. Graphics cards strew them on every loose ground, in its own
+    colour, and bury them up to any height."""
+    g = Ground(41, 2.6, (.5, .5, .5))
+    greys = [(.50, .50, .50), (.58, .57, .55), (.43, .43, .44), (.53, .50, .47), (.38, .38, .39), (.66, .65, .63)]
+    for flat, count in ((.35, 2600), (.6, 1700), (.95, 900)):
+        g.stones(count, 9, 48, greys, sharp=.75, sunk=.1, flat=flat, grain=.12, skew=2.2)
+    g.finish('stones', .5, .55)
+
+
+KINDS = (tarmac, highway, concrete, gravel, dirt, hardpan, mud, grass, forest, sand, rock, redrock, snow, ice, strata, ledge, palebed, darkbed, redearth, scree, redsand, redmud, clay, stubble, bog, peat, needles, sphagnum, stones)
 if __name__ == '__main__':
     for kind in KINDS:
         if len(sys.argv) < 2 or kind.__name__ in sys.argv[1:]:

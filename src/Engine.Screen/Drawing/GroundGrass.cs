@@ -388,6 +388,15 @@ sealed class GroundGrass(TerrainRenderer ground, GroundGrass.Ring ring)
                 below += weight * ground.Averages[layer];
             }
             float pressed = ground.PressedAt(x, z);
+            if (cover < 0.15f && ring == Near && ground.LayerBesideLanes(cell, x, z) is int green)
+            {
+                // Short tufts hold out between the lanes of a dirt road and along its rims.
+                cover = 0.3f;
+                chance *= 3;
+                height = cover * ground.Layers[green].GrassHeight;
+                colour = cover * ground.Layers[green].GrassColour;
+                below = cover * ground.Averages[green];
+            }
             // Skip thin grass: on a road it would appear as single tufts on bare gravel.
             if (cover < 0.15f || chance >= InClumps(cover, x, z) || pressed > TornOut)
                 continue;

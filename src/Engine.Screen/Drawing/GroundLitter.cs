@@ -19,6 +19,9 @@ sealed class GroundLitter(TerrainRenderer ground)
     /// <summary>Number of spots in a bed (a square of ground) where a stone, twig or leaf may lie.</summary>
     const int LitterSpots = 320;
 
+    /// <summary>Only the lanes of worn roads are darker than this value of <see cref="TerrainRenderer.ShadeOfLand"/>.</summary>
+    const byte DarkLane = 70;
+
     /// <summary>
     /// Brightness of the material that all stones, twigs and leaves share. Drawing multiplies each piece's own colour by it,
     /// so that colour is divided by it beforehand.
@@ -337,6 +340,9 @@ sealed class GroundLitter(TerrainRenderer ground)
                 continue;
             if (ground.PressedAt(x, z) > GroundGrass.TornOut)
                 continue;
+            // Wheels have cleared the dark lanes of worn roads.
+            if (ground.ShadeOfLand((int)(x / ground.Cell), (int)(z / ground.Cell)) < DarkLane)
+                continue;
             float y = ground.HeightAt(x, z);
             Vector3 slope = new(
                 ground.HeightAt(x - 0.2f, z) - ground.HeightAt(x + 0.2f, z),
@@ -437,9 +443,9 @@ sealed class GroundLitter(TerrainRenderer ground)
         Vector3 colour = Vector3.Lerp(
             spot.Ground,
             new Vector3(grey),
-            0.22f * GroundGrass.Next(ref seed)
+            0.6f * GroundGrass.Next(ref seed)
         );
-        WriteDome(into, spot, shape, colour * (0.7f + 0.6f * GroundGrass.Next(ref seed)), ref seed);
+        WriteDome(into, spot, shape, colour * (0.5f + 0.6f * GroundGrass.Next(ref seed)), ref seed);
     }
 
     static void WriteTwig(Span<Vertex> into, in LitterSpot spot, ref uint seed)
@@ -487,12 +493,12 @@ sealed class GroundLitter(TerrainRenderer ground)
             // The rings lie on a ball that is half sunk into the ground, with dents.
             float wide =
                 top ? 0.15f
-                : upper ? 0.55f + 0.25f * GroundGrass.Next(ref seed)
-                : 0.85f + 0.3f * GroundGrass.Next(ref seed);
+                : upper ? 0.45f + 0.4f * GroundGrass.Next(ref seed)
+                : 0.75f + 0.45f * GroundGrass.Next(ref seed);
             Vector3 p = new(
                 c * wide,
                 top ? 0.85f
-                    : upper ? 0.5f + 0.25f * GroundGrass.Next(ref seed)
+                    : upper ? 0.35f + 0.5f * GroundGrass.Next(ref seed)
                     : -0.3f,
                 s * wide
             );
@@ -510,14 +516,14 @@ sealed class GroundLitter(TerrainRenderer ground)
                 ) * 0.9f;
             // Stones are lit almost like the ground around them. In a low sun their sides would otherwise be white, or black
             // when lit from behind.
-            n.Y += 1.8f;
+            n.Y += 1;
             ref Vertex v = ref into[i];
             v.Place = spot.Place + along * q.X + up * q.Y + aside * q.Z;
             v.SetNormal(Vector3.Normalize(along * n.X + up * n.Y + aside * n.Z));
             v.Part = packed;
             v.Picture = default;
             // Give the dome's lower edge a darker colour, as if little light reached the ground beside a stone or twig.
-            v.Colour = (upper ? 0xFFu : 0xB8u) | second;
+            v.Colour = (upper ? 0xFFu : 0x80u) | second;
         }
     }
 }

@@ -282,8 +282,10 @@ public sealed unsafe partial class TerrainRenderer
                 .Range(0, Math.Min(Layers.Count, Weights.Length))
                 .Where(i => Layers[i].Surface is "sand" or "snow"),
         ];
-        byte[][] pictures = new byte[count][];
-        byte[][] reliefs = new byte[count][];
+        // Graphics cards also strew stones on every loose ground. Their texture follows those of the layers.
+        int textures = Gpu.IsSoftware ? count : count + 1;
+        byte[][] pictures = new byte[textures][];
+        byte[][] reliefs = new byte[textures][];
         byte[][] weights = new byte[Gpu.IsSoftware ? 0 : WeightPictures][];
         ushort[] heights = [];
         byte[] shapes = [];
@@ -292,21 +294,22 @@ public sealed unsafe partial class TerrainRenderer
             () =>
                 Parallel.For(
                     0,
-                    2 * count,
+                    2 * textures,
                     i =>
                     {
                         GroundLayer? layer = i / 2 < Layers.Count ? Layers[i / 2] : null;
+                        string texture = i / 2 == count ? "Ground/stones" : layer?.Texture ?? "";
                         Vector3 dust = layer?.Dust ?? new Vector3(0.4f);
                         if (i % 2 == 0)
                             pictures[i / 2] = LayerPicture(
-                                layer?.Texture ?? "",
+                                texture,
                                 LayerSide,
                                 new Vector4(Vector3.SquareRoot(dust), 0.5f),
                                 true
                             );
                         else
                             reliefs[i / 2] = LayerPicture(
-                                (layer?.Texture ?? "") + "_n",
+                                texture + "_n",
                                 ReliefSide,
                                 new Vector4(0.5f, 0.5f, 0.9f, 1),
                                 true
@@ -466,6 +469,27 @@ public sealed unsafe partial class TerrainRenderer
     }
 
     /// <summary>
+    /// The layer whose grass also grows on dirt roads where no wheels roll; null at any other place, in levels without
+    /// meadows, and with a software renderer.
+    /// </summary>
+    /// <param name="cell">Index of the place in the layers' weights.</param>
+    internal int? LayerBesideLanes(int cell, float x, float z)
+    {
+        if (Gpu.IsSoftware || worn.At((int)(x / Cell), (int)(z / Cell)) < 12)
+            return null;
+        int dirt = 0;
+        int? green = null;
+        for (int layer = 0; layer < LayerCount; layer++)
+        {
+            if (Layers[layer].Surface == "offroad")
+                dirt += Weights[layer][cell];
+            if (Layers[layer].Grass > 0.8f && green == null)
+                green = layer;
+        }
+        return dirt > 200 ? green : null;
+    }
+
+    /// <summary>
     /// Brightness of the ripples that wind makes in sand and snow, 4 m from one to the next: it rises slowly along the long
     /// back and falls quickly along the short front.
     /// </summary>
@@ -580,10 +604,10 @@ public sealed unsafe partial class TerrainRenderer
             SendWeights(painted.Weights);
         layerPictures = SendArray(LayerSide, painted.Pictures);
         layerReliefs = SendArray(ReliefSide, painted.Reliefs);
-        for (int i = 0; i < painted.Pictures.Length; i++)
+        for (int i = 0; i < LayerCount; i++)
             tiles[i] = new Vector4(
                 1 / MathF.Max(i < Layers.Count ? Layers[i].Tile : 4, 0.1f),
-                0,
+                i < Layers.Count ? LitterKind.Of(Layers[i].Texture).Stones : 0,
                 0,
                 0
             );

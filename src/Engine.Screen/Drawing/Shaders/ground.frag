@@ -196,6 +196,27 @@ vec3 inPatches(vec3 base, float high, float far, float even)
 }
 #endif
 
+#if defined(RELIEF) && !defined(SOFTWARE)
+uniform vec4 uTiles[8]; // of each layer in a metre, and how many stones lie on it
+
+// Stones lie in loose ground, in its own colour. "buried" is how high the earth stands among them, from 0 to 1; "turn" the cosine
+// and sine by which their picture is turned, and "size" how often it fits in a metre.
+void strewStones(inout vec3 base, inout vec2 lean, vec2 slope, vec3 soil, float buried, vec2 turn, float size)
+{
+    mat2 turned = mat2(turn.x, -turn.y, turn.y, turn.x) * size;
+    vec3 at = vec3(turned * vPlace.xz, float(textureSize(uLayerPictures, 0).z - 1));
+    vec2 stepX = turned * dFdx(vPlace.xz);
+    vec2 stepY = turned * dFdy(vPlace.xz);
+    vec4 seen = textureGrad(uLayerPictures, at, stepX, stepY);
+    vec2 tilt = (textureGrad(uLayerReliefs, at, stepX, stepY).xy * 2.0 - 1.0) * mat2(turn.x, -turn.y, turn.y, turn.x);
+    float stone = smoothstep(buried, buried + 0.06, seen.a);
+    vec3 tone = seen.rgb * seen.rgb * 3.9;
+    // Little light reaches the earth at their foot.
+    base = mix(base * mix(1.0, min(tone.g, 1.0), 1.0 - buried), soil * tone, stone);
+    lean = mix(lean, slope + tilt, stone);
+}
+#endif
+
 #ifndef SOFTWARE
 // The shares of snow, of ice and of wet mud in the ground.
 float snowy;
@@ -331,6 +352,10 @@ void main()
     float weight = max(max(most.x, most.y), max(most.z, most.w));
     vec4 colour = vec4(0.0);
     vec3 top = vec3(0.0); // the layer that shows most: number, tiles in a metre, strength
+#if defined(RELIEF) && !defined(SOFTWARE)
+    float stones = 0.0;
+    float clods = 0.0; // how high the grain of the ground is there
+#endif
 #if defined(STEEP) || !defined(SOFTWARE)
     int smallest = int(log2(float(textureSize(uLayerPictures, 0).x)) + 0.5);
 #endif
@@ -354,7 +379,7 @@ void main()
         vec3 plain = texelFetch(uLayerPictures, ivec3(0, 0, layer), smallest).rgb;
 #endif
 #ifndef SOFTWARE
-        picture.rgb *= plain.r > plain.g ? withoutInk(picture.rgb, plain, 0.3) : 1.0;
+        picture.rgb *= plain.r > plain.g ? withoutInk(picture.rgb, plain, 0.5) : 1.0;
 #endif
 #ifdef STEEP
         vec4 upright = textureGrad(uLayerPictures, vec3(wallAt * size, layer), wallX * size, wallY * size);
@@ -371,6 +396,10 @@ void main()
         float strength = weight * (0.25 + picture.a);
         strength *= strength * strength;
         colour += vec4(picture.rgb * picture.rgb, 1.0) * strength;
+#if defined(RELIEF) && !defined(SOFTWARE)
+        stones += uTiles[int(layer)].y * strength;
+        clods += picture.a * strength;
+#endif
         top = strength > top.z ? vec3(layer, size, strength) : top;
         weight = max(max(most.x, most.y), max(most.z, most.w));
     } while (MORE_LAYERS);
@@ -405,15 +434,20 @@ void main()
     // A layer whose picture is smooth on average is mud. Water gathers on it in calm pools, and between them it is damp but
     // doesn't glitter.
     muddy = smoothstep(0.55, 0.45, texelFetch(uLayerReliefs, ivec3(0, 0, top.x), smallest).b) * (1.0 - snowy) * (1.0 - icy);
+    clods /= colour.a;
     vec4 low = texture(uNoise, vPlace.xz * 0.029 + 0.17);
-    float pool = muddy * near * smoothstep(0.51, 0.55, 0.5 * low.g + 0.5 * low.b) * smoothstep(0.16, 0.06, length(lean));
-    relief.z = max(relief.z, 0.62 * muddy * smoothstep(0.15, 0.30, relief.z));
+    // Clods stand out of the water, and the mud around it is the darker and smoother the nearer it lies.
+    float sunk = 0.5 * low.g + 0.5 * low.b - 0.10 * (clods - 0.5);
+    float calm = muddy * near * smoothstep(0.16, 0.06, length(lean));
+    float pool = calm * smoothstep(0.525, 0.555, sunk);
+    float soaked = calm * smoothstep(0.42, 0.54, sunk);
+    relief.z = max(relief.z, mix(0.66, 0.40, soaked) * muddy);
     relief.z = mix(relief.z, 0.05, pool);
-    bumps *= (1.0 - 0.95 * pool) * (1.0 - 0.5 * muddy) * (1.0 - 0.75 * snowy);
+    bumps *= (1.0 - 0.95 * pool) * (1.0 - 0.4 * soaked) * (1.0 - 0.3 * muddy) * (1.0 - 0.75 * snowy);
     // Ripples of sand show up close. They don't hold on the steep side of a dune, where sand slides.
     float sandy = paleness(base) * (1.0 - snowy) * (1.0 - icy);
     bumps *= 1.0 - sandy * max(smoothstep(10.0, 45.0, far), smoothstep(0.38, 0.52, length(lean)));
-    base *= 1.0 - 0.5 * pool;
+    base *= (1.0 - 0.30 * soaked) * (1.0 - 0.35 * pool);
 #endif
 #if defined(STEEP) && !defined(SOFTWARE)
     bumps *= 1.0 - 0.5 * wallShare;
@@ -422,8 +456,34 @@ void main()
     // In a low sun every crumb would be white on one side and black on the other.
     bumps *= min(0.45 + 1.3 * uToSun.y, 1.0);
 #endif
+#ifndef SOFTWARE
+    vec2 ownSlope = lean;
+#endif
     lean += bumps * near * 1.3;
     rough = mix(rough, relief.z, near);
+#ifndef SOFTWARE
+    // Water wets its shore, which is dark and shines.
+    float above = vPlace.y - uHigh.z - 0.5 * (low.g - 0.5);
+    float shore = near * smoothstep(0.32, 0.02, above) * step(-0.8, above) * (1.0 - snowy) * (1.0 - icy);
+    base *= 1.0 - 0.36 * shore * (1.0 - 0.5 * soaked);
+    rough = mix(rough, min(rough, 0.42), shore);
+#endif
+#ifndef SOFTWARE
+    // Wheels press stones into the lanes of a road and throw them to its rims, and rain washes them together.
+    stones *= (1.0 - 0.8 * muddy) * (1.0 - snowy) * (1.0 - icy) * near / colour.a;
+#ifdef STEEP
+    stones *= 1.0 - wallShare;
+#endif
+    if (stones > 0.1)
+    {
+        vec3 soil = mix(base, vec3(dot(base, vec3(0.33))), 0.25);
+        float gathered = smoothstep(0.18, 0.75, shape.a + 0.8 * (texture(uNoise, vPlace.xz * 0.083).g - 0.5));
+        float bare = 1.0 - min(0.55 + 0.25 * stones, 1.0) * gathered;
+        strewStones(base, lean, ownSlope, soil, 0.04 + 0.85 * bare * sqrt(bare), vec2(1.0, 0.0), 0.42);
+        float large = min(0.35 + 0.25 * stones, 1.0) * gathered * smoothstep(0.35, 0.60, texture(uNoise, vPlace.zx * 0.031).g);
+        strewStones(base, lean, ownSlope, soil, 0.12 + 0.88 * (1.0 - large), vec2(0.8, 0.6), 0.13);
+    }
+#endif
 #else
     vec4 plain = texture(uBase, at);
     plain.rgb *= plain.rgb;
@@ -504,7 +564,7 @@ void main()
 #endif
     // Wind smooths pale sand.
     loose *= 1.0 - 0.85 * pale;
-    lean += uneven.xy * (loose * mix(0.5, mix(1.6, 2.3, green), smoothstep(10.0, 60.0, far)));
+    lean += uneven.xy * (loose * mix(0.12, mix(1.6, 2.3, green), smoothstep(10.0, 60.0, far)));
     lean += lumps.xy * (loose * 1.1 * smoothstep(160.0, 70.0, far));
     base *= 1.0 + loose * lumps.z;
     // Grains of sand and crumbs of earth show up close, where they are finer than the pictures.
@@ -568,7 +628,7 @@ void main()
     float dry = smoothstep(1.75, 2.10, base.r / max(base.g, 0.001)) * (1.0 - muddy);
     rut *= 1.0 - 0.7 * max(pale, dry);
 #endif
-    base = mix(base, vec3(1.2, 0.95, 0.68) * dot(base, vec3(0.3333)), 0.75 * rut * (1.0 - snowy));
+    base = mix(base, vec3(1.12, 0.97, 0.78) * dot(base, vec3(0.3333)), 0.75 * rut * (1.0 - snowy));
     base *= 1.0 - rut * mix(vec3(0.32), vec3(0.36, 0.27, 0.17), snowy);
 #ifdef SOFTWARE
     rough = mix(rough, mix(0.45, 0.75, snowy), rut);

@@ -19,7 +19,7 @@ vec4 dent()
     float across = (vPicture.x - 0.5) * 2.0 * uKind.z;
     // Its edges crumble.
     vec4 crumbs = texture(uNoise, vPlace.xz * 0.6 + vPlace.y);
-    float aside = abs(across) + 0.4 * (crumbs.b - 0.5);
+    float aside = abs(across) + 0.18 * (crumbs.b - 0.5) + 0.16 * (crumbs.g - 0.5);
     float inside = smoothstep(1.02, 0.80, aside);
     float print = texture(uPicture, vec2(clamp(across * 0.5 + 0.5, 0.0, 1.0), vPicture.y)).a * inside;
     float rising = smoothstep(0.68, 0.86, aside) * smoothstep(1.12, 0.98, aside);
@@ -34,8 +34,10 @@ vec4 dent()
     float share = light.g / max(level.g, 0.0001) * (1.0 - 0.16 * inside - 0.20 * print);
     float strength = min(vColour.a * 1.8, 1.0) * (1.0 - vAir.a) * smoothstep(90.0, 40.0, distance(vPlace, uEye.xyz));
     vec3 earth = vColour.rgb * vColour.rgb * 2.5;
+    // Light shines through snow and pale sand, so that their shade is soft and takes the sky's colour.
+    float pale = smoothstep(0.30, 0.60, earth.g);
     return share < 1.0
-        ? vec4(finish(earth * level * 0.06).rgb, (1.0 - sqrt(share)) * strength)
+        ? vec4(finish(earth * mix(level * 0.06, skyLight(flat_) * 0.55, pale)).rgb, (1.0 - sqrt(share)) * strength * (1.0 - 0.25 * pale))
         : vec4(finish(earth * level * 1.25).rgb, min(share - 1.0, 0.4) * strength);
 }
 
