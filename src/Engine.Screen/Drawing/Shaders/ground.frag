@@ -470,7 +470,7 @@ void main()
 #endif
 #ifndef SOFTWARE
     // Wheels press stones into the lanes of a road and throw them to its rims, and rain washes them together.
-    stones *= (1.0 - 0.8 * muddy) * (1.0 - snowy) * (1.0 - icy) * near / colour.a;
+    stones *= (1.0 - 0.8 * muddy) * (1.0 - 0.7 * sandy) * (1.0 - snowy) * (1.0 - icy) * near / colour.a;
 #ifdef STEEP
     stones *= 1.0 - wallShare;
 #endif
