@@ -719,7 +719,7 @@ missionMusic = stadium chase redline
 raceMusic = redline stadium chase
 
 {light_of('Arena')}
-{sections(weights, grass=dict(grassColour='#6a7030', texture='Ground/turf'), meadow=dict(surface='offroad', deform=10, rut=.03, grass=.9, grassHeight=.16, grassColour='#5f6232', texture='Ground/turf'))}
+{sections(weights, grass=dict(grassColour='#857a3e', texture='Ground/meadow'), meadow=dict(surface='offroad', deform=10, rut=.03, grass=.9, grassHeight=.16, grassColour='#66663a', texture='Ground/grass'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 315\n' for a, b in starts) + f'''
 [points views]

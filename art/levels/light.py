@@ -42,10 +42,10 @@ LIGHT = {
         sun=(16, 17), colour=(.86, .93, 1), zenith=(.002, .007, .028), horizon=(.022, .062, .130), ground=(.010, .020, .036),
         fog=(.014, .036, .074), density=.0014, base=20, fade=24, clouds=.3, cloudShade=.4, stars=1,
         lit=.88, ratio=4.2, exposure=1.9, lamp=2.6),
-    # A clear afternoon at the races; by night masts light the tracks.
+    # A dry evening at the races: the sun stands low beyond the runway's left side, and dust hangs in its light.
     ('Arena', 'day'): dict(
-        sun=(196, 21), colour=(1, .80, .54), zenith=(.05, .18, .52), horizon=(.50, .60, .70), ground=(.20, .16, .10),
-        fog=(.52, .58, .64), density=.0010, base=30, fade=60, clouds=.34, lit=1.22, ratio=4.5, exposure=1),
+        sun=(348, 15), colour=(1, .76, .47), zenith=(.05, .17, .48), horizon=(.55, .60, .64), ground=(.24, .18, .10),
+        fog=(.66, .57, .45), density=.0013, base=30, fade=34, clouds=.36, lit=1.12, ratio=4.3, exposure=1),
     ('Arena', 'night'): dict(
         sun=(186, 40), colour=(.90, .95, 1), zenith=(.002, .007, .024), horizon=(.060, .098, .175), ground=(.024, .026, .030),
         fog=(.030, .052, .098), density=.0010, base=30, fade=60, stars=1, unlit=.6, lit=.92, ratio=3.6, exposure=1.5, lamp=1.7),

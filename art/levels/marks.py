@@ -90,12 +90,12 @@ class Marks:
         self.squares = before
         self.squares.setdefault(tuple(middle.astype(int)), []).extend(parts)
 
-    def build(self, folder):
+    def build(self, folder, model='Marks'):
         """Writes the model, and returns its place for level.txt."""
         objects = []
         for i, parts in enumerate(self.squares.values()):
             objects += levels(f'Marks{i}', [sum(parts, Shape()), Shape()])
-        name = f'Levels/{os.path.basename(folder)}/Marks'
+        name = f'Levels/{os.path.basename(folder)}/{model}'
         save(name, objects, '\n\n'.join(f'[Marks{i}]\nMeshRenderer.CastShadows = false' for i in range(len(self.squares))))
         print(f'{name}: {sum(p.triangles for parts in self.squares.values() for p in parts)} triangles in {len(self.squares)} pieces')
         return f'{name} 0 0 0 0 1'

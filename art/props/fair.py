@@ -138,8 +138,12 @@ def heap(seed, wide, high):
 
 
 def lines():
-    """Paint on 24 m of tarmac: an edge on both sides and dashes between two lanes. Runs along z."""
-    s = sum((plain_box((.13, .02, 24.02), (x, 0, 0), material='PropWhite') for x in (-4.4, 4.4)), Shape()) + sum((plain_box((.13, .02, 3), (0, .05, z), material='PropWhite') for z in (-9, -3, 3, 9)), Shape())
+    """Old paint on 24 m of tarmac: what is left of an edge on both sides, and of the dashes between two lanes. Runs along z."""
+    s = Shape()
+    for x, pieces in ((-4.4, ((-12, -7.1), (-6.4, -5.9), (-4.6, 2.3), (3.7, 8.2), (8.6, 11.1))), (4.4, ((-11.2, -4.4), (-3.1, -2.2), (-1.0, 5.2), (5.5, 6.4), (7.8, 12))), (0, ((-10.4, -7.8), (-4.3, -2.4), (-2.2, -1.6), (1.6, 3.9), (7.7, 10.4)))):
+        for a, b in pieces:
+            y = .06 if x == 0 else .012
+            s = s + Shape([(x - .06, y, a), (x - .06, y, b), (x + .06, y, b), (x + .06, y, a)], [(0, 1, 2), (0, 2, 3)], 'PropConcrete')
     return shadeless(Prop(skin(s), skin(s), skin(s), reach=0))
 
 
