@@ -218,9 +218,10 @@ sealed unsafe partial class GroundPatches(TerrainRenderer ground)
             list.Clear();
         // Distance from the camera up to which ground patches of each size are used. Low detail settings shorten it, but
         // never below 60 %: otherwise patches would border on others four times as wide. Full detail doubles it, so that far
-        // cliffs keep their edges.
-        bool full = Renderer.DetailBias >= 1;
-        float reach = FinestReach * ground.Cell * (full ? 2 : MathF.Max(Renderer.DetailBias, 0.6f));
+        // cliffs keep their edges. Reflections get the lowest detail.
+        float detail = view.IsReflection ? 0 : Renderer.DetailBias;
+        bool full = detail >= 1;
+        float reach = FinestReach * ground.Cell * (full ? 2 : MathF.Max(detail, 0.6f));
         int far = full ? 2 : 3;
         for (int level = 0; level < reaches.Length; level++, reach *= level == far ? 3 : 2)
             reaches[level] = reach;

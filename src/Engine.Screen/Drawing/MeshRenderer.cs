@@ -266,6 +266,9 @@ public sealed class MeshRenderer : Component
     /// </summary>
     const float Speck = 0.0035f;
 
+    /// <summary>The same as <see cref="Speck"/> for reflections, whose images are 120 pixels high.</summary>
+    const float SpeckInReflections = 0.03f;
+
     /// <summary>Finds the mesh's pose, its distance and its level of detail (0 near, 1 middle, 2 far). False if it can't be seen.</summary>
     internal bool TryPlace(View view, out Matrix4x4 place, out float distance, out int detail)
     {
@@ -280,7 +283,7 @@ public sealed class MeshRenderer : Component
         float radius = box.Size.Length() / 2;
         distance = Vector3.Distance(centre, view.Eye);
         float size = view.SizeOf(centre, radius) * Renderer.DetailBias;
-        if (size < Speck)
+        if (size < (view.IsReflection ? SpeckInReflections : Speck))
             return false;
         detail =
             size > 0.16f * view.Coarseness ? 0

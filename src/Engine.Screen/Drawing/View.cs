@@ -58,6 +58,12 @@ sealed class View
     public float Coarseness { get; private set; } = 1;
 
     /// <summary>
+    /// Whether this is one side of a cube map, for reflections. These images are small and seen on curved surfaces, so they
+    /// show coarser ground, and small objects only right beside the camera.
+    /// </summary>
+    public bool IsReflection { get; private set; }
+
+    /// <summary>
     /// Passes the camera's directions to a shader: uAhead points to the frame's centre, uRight and uUp lead from there to its
     /// right and upper edge. uAhead.W is needed to find the sun in the frame: the direction to the sun, multiplied by it,
     /// leads to the sun's place in a plane one metre ahead of the camera. It is 0 if the sun isn't ahead.
@@ -78,6 +84,7 @@ sealed class View
     public void Look(Camera camera, float aspect)
     {
         (IsMain, LayerMask) = (camera == Camera.Main, camera.LayerMask);
+        IsReflection = false;
         // With a graphics card, objects need only 60 % of the usual apparent size to be drawn in more detail.
         Coarseness = Gpu.IsSoftware ? 1 : 0.6f;
         (Background, BackgroundColour) = (camera.Background, camera.BackgroundColour);
@@ -104,7 +111,7 @@ sealed class View
     public void Look(Vector3 eye, Vector3 up, Vector3 ahead, uint layers)
     {
         (IsMain, LayerMask, Background) = (false, layers, Camera.Clearing.Sky);
-        Coarseness = 3;
+        (Coarseness, IsReflection) = (3, true);
         (Slope, Aspect, Near, Far) = (1, 1, 0.5f, 2000);
         Array.Fill(Distances, float.PositiveInfinity);
         Look(eye, Vector3.Cross(up, ahead), up, ahead);
