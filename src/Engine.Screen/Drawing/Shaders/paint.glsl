@@ -74,5 +74,34 @@ vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
     // The first dust is already seen from afar; more of it changes little.
     float film = min(amount * 2.2, 0.4 + 0.6 * amount);
     float dust = film * (0.15 + 0.40 * catches + 0.6 * thrown + 0.25 * max(up, 0.0)) * (0.7 + 0.6 * wide.g);
+#ifndef SOFTWARE
+    // What the wheels whirl up is drawn in behind a vehicle and settles on all that looks back: thickest low down, and in streaks
+    // where drops have run.
+    vec3 face = cross(dFdx(p), dFdy(p));
+    float aft = smoothstep(0.55, 0.9, abs(face.z) / max(length(face), 1e-9)) * smoothstep(0.1, 0.9, -p.z / max(axles, 0.1));
+    float run = texture(uNoise, vec2(p.x * 3.1, p.y * 0.30)).r;
+    if (axles > 0.0)
+    {
+        float tail = max(aft, smoothstep(0.25, 0.95, -axles - p.z));
+        float low = exp(-max(p.y - 0.42 * axles, 0.0) / (0.42 * axles));
+        float settled = smoothstep(0.0, 0.05, amount) * tail * (0.12 + 0.48 * low);
+        dust = max(dust, settled * clamp(0.75 + 0.7 * (wide.g - 0.5) + 0.30 * low * (run - 0.5) + 0.6 * (0.5 - specks.b), 0.35, 1.25));
+    }
+#endif
     return vec3(clamp(vec2(dust, mud), 0.0, 1.0), grain);
 }
+
+#ifdef CUBE
+// What glossy sheet and glass show of a landscape: bright ground, the dark line of woods and hills, and the sky over it. The
+// picture of the surroundings is too coarse for this line, which tells the eye that something is smooth.
+vec3 landIn(vec3 d, float haze)
+{
+    float far = textureLod(uNoise, vec2(atan(d.x, d.z) / 3.14159, 0.37), 1.0).r;
+    float line = 0.02 + 0.16 * far;
+    float soft = 0.02 + 0.5 * haze;
+    vec3 ground = uBounce.rgb * mix(0.55, 1.5, clamp(-d.y * 1.7, 0.0, 1.0));
+    vec3 woods = uBounce.rgb * 0.28;
+    vec3 sky = mix(skyTowards(d.y), uAbove.rgb, 0.35);
+    return mix(mix(ground, woods, smoothstep(-soft - 0.10, soft, d.y)), sky, smoothstep(line - soft, line + soft, d.y));
+}
+#endif

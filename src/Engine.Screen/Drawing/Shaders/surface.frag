@@ -313,7 +313,11 @@ void main()
     vec3 dirt = soilOn(vOwnPlace, n.y, vColour.g, fract(soil.a), glow.w);
 #ifdef SEETHROUGH
     // Wipers and wind keep panes clearer than paint.
+#ifdef SOFTWARE
     dirt.xy *= vec2(0.20, 0.6);
+#else
+    dirt.xy *= vec2(0.32, 0.6);
+#endif
 #endif
     float wet = wetAt(vOwnPlace, soil.a, dirt.z);
 #ifdef TYRE
@@ -321,6 +325,15 @@ void main()
     dirt.xy *= vec2(0.50 - 0.34 * tread, 0.85 - 0.45 * tread) * (1.0 - 0.55 * (1.0 - tread) * smoothstep(0.07, 0.14, picture.g));
     // What sits between the lugs stays there.
     dirt.xy = mix(dirt.xy * vec2(1.0, 1.0 - 0.5 * tread), vec2(1.0), groove * min(fract(soil.a) * 2.5, 0.7));
+#endif
+#if defined(MERGED) && !defined(SOFTWARE)
+#ifdef TYRE
+    // Whatever drives off the road rolls on dusty tyres.
+    dirt.x = max(dirt.x, rubber * smoothstep(0.0, 0.04, fract(soil.a)) * (0.34 - 0.14 * tread) * (0.5 + dirt.z));
+#else
+    // Drivers wipe their lamps, and little sticks to polished metal.
+    dirt.x *= coat < 0.0 ? 0.45 : mix(1.0, 0.5, metal * smoothstep(0.35, 0.10, rough));
+#endif
 #endif
     float cover = 1.0 - (1.0 - dirt.x) * (1.0 - dirt.y);
     // Dust is paler and greyer than the mud of the same earth, or black parts would turn brown under it.
@@ -387,7 +400,13 @@ void main()
     // Nor does black paint ever sink into the night; rubber may a little. What has a colour keeps it.
     float most = max(c.r, max(c.g, c.b)) + 0.0001;
     float towardsMoon = 0.5 + 0.5 * dot(n, uToSun.xyz);
-    float missing = (0.135 - 0.100 * surface.y) * (0.30 + 0.55 * towardsMoon * towardsMoon + 0.25 * max(n.y, 0.0) + 1.1 * pow(1.0 - across, 3.0)) - 0.5 * uSun.w * most;
+    float missing = (0.135 - 0.100 * surface.y) * (0.30 + 0.55 * towardsMoon * towardsMoon + 0.25 * max(n.y, 0.0) + 1.1 * pow(1.0 - across, 3.0));
+#if defined(MERGED) && !defined(SOFTWARE)
+    // Black trim stays darker than paint, and dark glass darker than both, or a vehicle would be one grey slab.
+    missing *= 0.28 + 1.5 * sqrt(most / (most + 0.25 * uAbove.g)) * step(0.0, coat);
+    missing *= surface.y < 0.1 && metal < 0.5 ? 0.35 : 1.0;
+#endif
+    missing -= 0.5 * uSun.w * most;
     c += (c * (0.75 / most) + (1.0 + uNight.rgb) * 0.15) * (max(missing, 0.0) * hidden * uNight.w / uSun.w);
 #endif
 
@@ -405,6 +424,10 @@ void main()
     vec3 turnY = dFdy(n);
     float even = 1.0 - min((dot(turnX, turnX) + dot(turnY, turnY)) * 6.0, 1.0);
     rough = mix(0.8, rough, even);
+#if defined(MERGED) && !defined(SEETHROUGH) && !defined(SOFTWARE)
+    // A rounded rim mirrors the whole sky, however thin it looks: it draws the outline of each panel.
+    c += (uAbove.rgb * 0.10 + uSun.rgb * (0.10 * sun * max(n.y + 0.3, 0.0))) * ((1.0 - even) * clamp(coat, 0.0, 1.0) * hidden);
+#endif
     coat *= even;
     float rise = 1.0 - across;
     float edge = rise * rise * rise * rise * rise;
@@ -418,6 +441,9 @@ void main()
 #ifdef CUBE
     vec3 seen = textureLod(uCube, mirror, max(sqrt(rough) * 8.0 - 1.6, 0.0)).rgb;
     around = mix(around, lightOf(seen), uMirror);
+#if defined(MERGED) && !defined(SOFTWARE)
+    around = mix(around, landIn(mirror, rough), 0.65 * smoothstep(0.40, 0.10, rough));
+#endif
 #endif
     around = calmed(around);
     float smooth_ = 1.0 - rough;
@@ -426,7 +452,7 @@ void main()
     // Glass mirrors at both of its faces.
     reflected = vec3(lacquer(rise) * smooth_);
 #if defined(MERGED) && !defined(SOFTWARE)
-    reflected *= 1.0 + 0.6 * (1.0 - rise);
+    reflected *= 1.0 + 1.6 * (1.0 - rise);
 #endif
     c *= base.a;
 #endif
@@ -466,7 +492,11 @@ void main()
         blur = max(blur, 2.8 * upright);
 #endif
         vec3 sharp = textureLod(uCube, mirror, blur).rgb;
-        clear = calmed(mix(clear, lightOf(sharp), uMirror));
+        clear = mix(clear, lightOf(sharp), uMirror);
+#if defined(MERGED) && !defined(SOFTWARE)
+        clear = mix(clear, landIn(mirror, surface.z), 0.7 * upright);
+#endif
+        clear = calmed(clear);
 #ifdef SOFTWARE
         float share = lacquer(rise) * coat;
 #else
@@ -474,7 +504,7 @@ void main()
         float share = (0.05 + 0.10 * rise * rise + 0.85 * pow(rise, 10.0)) * coat;
 #endif
 #if defined(MERGED) && !defined(SOFTWARE)
-        share += 0.06 * coat * upright;
+        share += 0.08 * coat * upright;
         // Paint is thin on a panel's rounded rim and worn smooth: there it catches the light.
         float bend = (length(turnX) + length(turnY)) / max(length(dFdx(vPlace)) + length(dFdy(vPlace)), 0.0001);
         share += 0.30 * coat * smoothstep(18.0, 70.0, bend);

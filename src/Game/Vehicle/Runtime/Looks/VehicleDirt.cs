@@ -61,8 +61,8 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     /// <summary>How dirty a vehicle covered with dust looks, on the scale for dirt from 0 to 1.</summary>
     const float Dusty = 0.045f;
 
-    /// <summary>Metres on loose ground until the dust lies as thick as it ever does.</summary>
-    const float DustyWay = 800;
+    /// <summary>Metres on loose ground after which a clean vehicle has about two thirds of the dust that it ever gets.</summary>
+    const float DustyWay = 90;
 
     /// <summary>
     /// Light dust from driving, 0 to 1. It shows on sills, wheels and tail long before the vehicle gets really dirty. Unlike
@@ -71,7 +71,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     float dust;
 
     /// <summary>Adds the dust of some metres on loose ground.</summary>
-    public void AddDust(float metres) => dust = MathF.Min(dust + metres / DustyWay, 1);
+    public void AddDust(float metres) => dust += (1 - dust) * MathF.Min(metres / DustyWay, 1);
 
     /// <summary>Washes the dust off.</summary>
     public void RemoveDust() => dust = 0;
@@ -247,7 +247,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     public static void DirtyMat(Material mat, float dirt, Color dirtCol)
     {
         // Dirt changes in steps too small to see, because each new value costs the renderer some work.
-        mat.SetFloat("_Dirtiness", MathF.Round(dirt * 100) / 100);
+        mat.SetFloat("_Dirtiness", MathF.Round(dirt * 200) / 200);
         mat.SetColor("_DirtColor", Earth(dirtCol));
     }
 
