@@ -24,7 +24,7 @@ sealed unsafe class MergedMesh
 
         /// <summary>
         /// The colour in which the part glows. Tyres don't glow: a negative W marks them, and the vector then holds the plane
-        /// of the ground that flattens them.
+        /// of the ground that flattens them. Nor do panes: X is the height of their lower edge, where wipers are.
         /// </summary>
         public Vector4 Glow;
 
@@ -174,7 +174,14 @@ sealed unsafe class MergedMesh
             row.Colour = IsFar ? look.FarColour : look.Colour;
             row.Surface = look.Surface;
             Vector4 press = part.Renderer.Press;
-            row.Glow = press.W > 0 ? press with { W = -press.W } : look.Glow;
+            row.Glow =
+                press.W > 0 ? press with { W = -press.W }
+                : look is { When: SurfaceLook.Pass.SeeThrough, DoubleSided: true }
+                    ? look.Glow with
+                    {
+                        X = part.Mesh.Bounds.Min.Y,
+                    }
+                : look.Glow;
             row.Dirt = look.Dirt;
             dirty += look.Dirt.W > 0 ? 1 : 0;
         }

@@ -61,11 +61,7 @@ vec3 amidGround(vec3 colour, float uneven, float share)
 // No crown is of one colour: some twigs are still green, some already brown, and gaps between them lie in the dark.
 vec3 variedLeaf(vec3 colour)
 {
-#ifdef PICTURED
-    vec2 twig = vPicture * 60.0 + vOwnPlace.xz;
-#else
     vec2 twig = vOwnPlace.xz + vec2(0.8, 0.6) * vOwnPlace.y + vPlace.xz * 0.07;
-#endif
     vec4 broad = texture(uNoise, twig * 0.045);
     vec4 fine = texture(uNoise, twig.yx * 0.21 + 0.3);
     float tone = 0.55 * broad.g + 0.45 * fine.g;
@@ -313,10 +309,17 @@ void main()
     vec3 dirt = soilOn(vOwnPlace, n.y, vColour.g, fract(soil.a), glow.w);
 #ifdef SEETHROUGH
     // Wipers and wind keep panes clearer than paint.
-#ifdef SOFTWARE
-    dirt.xy *= vec2(0.20, 0.6);
+#if defined(PARTDIRT) && defined(DOUBLESIDED) && !defined(SOFTWARE)
+    // The window of a tail door gets as dusty as the door, but for the arc that its wiper sweeps.
+    vec3 pane = cross(dFdx(vOwnPlace), dFdy(vOwnPlace));
+    float tailDoor = step(glow.w, -vOwnPlace.z) * smoothstep(0.30, 0.50, abs(pane.z) / max(length(pane), 1e-9));
+    vec2 swept = vOwnPlace.xy - vec2(-0.04, vPartGlow.x - 0.03);
+    float reach = length(swept);
+    float clean = smoothstep(0.455, 0.435, reach) * smoothstep(0.07, 0.09, reach) * smoothstep(0.10, 0.14, swept.y / max(reach, 0.01));
+    float dusty = smoothstep(0.0, 0.05, fract(soil.a)) * (0.14 + 0.50 * dirt.z);
+    dirt.xy = mix(dirt.xy * vec2(0.32, 0.6), vec2(max(dirt.x, dusty), dirt.y) * (1.0 - 0.85 * clean), tailDoor);
 #else
-    dirt.xy *= vec2(0.32, 0.6);
+    dirt.xy *= vec2(0.20, 0.6);
 #endif
 #endif
     float wet = wetAt(vOwnPlace, soil.a, dirt.z);
