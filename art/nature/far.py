@@ -97,4 +97,4 @@ def take(trees, columns, rows, file, side=SIDE, needled=None, leaf=.011):
 
 if __name__ == '__main__':
     take({name: build for name, (build, _) in plants.PLANTS.items()}, plants.FAR, plants.FAR_ROWS, 'far.webp', SIDE,
-         {'Spruce': 1.5, 'SpruceYoung': 1.5, 'SpruceOld': 1.5, 'Pine': 1.5, 'PineBroad': 1.5, 'DeadTree': .4, 'DesertBush': .7, 'Palm': 1.5, 'PalmYoung': 1.5, 'Yucca': .8})
+         {'Spruce': 1.5, 'SpruceYoung': 1.5, 'SpruceOld': 1.5, 'Pine': 1.5, 'PineBroad': 1.5, 'DeadTree': .8, 'Palm': 1.5, 'PalmYoung': 1.5, 'Yucca': .8})

@@ -313,12 +313,12 @@ def deadbark(rng):
 def cactus(rng):
     """Ribs with rows of pale spines."""
     v, u = np.mgrid[0:FIELD, 0:FIELD] / FIELD
-    rib = np.abs(np.cos(u * math.pi * 12))
-    image = surface(rib * .7 + noise(rng, 20, 60) * .3, (.135, .155, .100), (.300, .325, .215), .9)
+    rib = np.abs(np.cos(u * math.pi * 17))
+    image = surface(rib * .55 + noise(rng, 20, 60) * .45, (.165, .175, .125), (.300, .310, .225), .5)
     # Old skin turns to cork in places.
     cork = np.clip((noise(rng, 7, 18) * .6 + noise(rng, 40, 70) * .4 - .62) * 5, 0, .32)[:, :, None]
     image[:, :, :3] = image[:, :, :3] * (1 - cork) + np.array((.40, .35, .25)) * cork
-    spine = ((rib > .985) * ((v * 44 % 1) < .30) * .7)[:, :, None]
+    spine = ((rib > .985) * ((v * 44 % 1) < .30) * .4)[:, :, None]
     image[:, :, :3] = image[:, :, :3] * (1 - spine) + np.array((.74, .70, .52)) * spine
     return image
 

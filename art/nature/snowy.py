@@ -1,10 +1,11 @@
-"""Plants of the north under snow: spruces that carry it, red willow twigs, grass that stands out of it. Their pictures are their own.
+"""Plants of the north under snow: spruces that carry it, willow twigs, grass that stands out of it. Their pictures are their own.
 
     python3 art/nature/snowy.py
 """
 import math
 import os
 import numpy as np
+import far
 import foliage
 import plants
 import shape
@@ -14,7 +15,7 @@ import glb
 
 for name in ('FoliageSnow', 'FoliageSnowFar'):
     shape.MATERIALS[name] = glb.material(name, (1, 1, 1, 1), 0, .85, double=True)
-SIDE = 256                  # of a whole plant's picture
+SIDE = 384                  # of a whole plant's picture
 PLANTS = {
     'SpruceSnow': (lambda f: plants.spruce(61, 8.6, 2.1, .08, 19, .62, .80, .22, .1), (.18, 8)),
     'SpruceSnowTall': (lambda f: plants.spruce(62, 12.5, 2.6, .08, 25, .66, .80, .22, .1), (.24, 12)),
@@ -61,9 +62,9 @@ def spruce(s):
 
 
 def twig(s):
-    """Willow rods, red where they are young, white on their upper sides."""
+    """Willow rods, reddish brown where they are young."""
     def grow(x, y, a, long, wide, depth):
-        s.blade(x, y, a, long, wide, s.vary(((.34, .25, .20), (.45, .25, .18), (.52, .28, .19), (.56, .34, .23))[3 - depth], .12), curl=s.rng.uniform(-.25, .25), tip=1.15, base=.85)
+        s.blade(x, y, a, long, wide, s.vary(((.30, .25, .215), (.35, .26, .21), (.40, .275, .215), (.45, .33, .26))[3 - depth], .12), curl=s.rng.uniform(-.25, .25), tip=1.15, base=.85)
         if depth:
             for k in range(5):
                 t = .2 + .17 * k + s.rng.uniform(-.05, .05)
@@ -76,36 +77,6 @@ def drygrass(s):
     foliage.tuft(s, np.array((.60, .535, .43)), 70, .93, .016, .6, 1.25)
     for _ in range(26):
         heap(s, .5 + s.rng.normal(0, .17), s.rng.uniform(0, .07), s.rng.uniform(.03, .06))
-
-
-def shown(shape_, picture, side):
-    """The plant as it looks from afar, without light: its triangles from back to front."""
-    p = shape_.p
-    wide, tall = np.abs(p[:, [0, 2]]).max(), p[:, 1].max()
-    size = max(2 * wide, tall)
-    big = side * 2
-    out = np.zeros((big, big, 4))
-    x, y = (p[:, 0] / size * .98 + .5) * big, (.99 - p[:, 1] / size * .98) * big
-    for f in shape_.f[np.argsort(-p[shape_.f][:, :, 2].mean(1))]:
-        px, py = x[f], y[f]
-        x0, x1, y0, y1 = max(int(px.min()), 0), min(int(px.max()) + 1, big - 1), max(int(py.min()), 0), min(int(py.max()) + 1, big - 1)
-        area = (px[1] - px[0]) * (py[2] - py[0]) - (px[2] - px[0]) * (py[1] - py[0])
-        if abs(area) < .3 or x1 <= x0 or y1 <= y0:
-            continue
-        gy, gx = np.mgrid[y0:y1 + 1, x0:x1 + 1] + .5
-        b = ((gx - px[0]) * (py[2] - py[0]) - (px[2] - px[0]) * (gy - py[0])) / area
-        c = ((px[1] - px[0]) * (gy - py[0]) - (gx - px[0]) * (py[1] - py[0])) / area
-        a = 1 - b - c
-        weight = np.stack([a, b, c], -1)
-        uv = weight @ shape_.uv[f]
-        texel = picture[np.clip((uv[..., 1] * len(picture)).astype(int), 0, len(picture) - 1), np.clip((uv[..., 0] * len(picture)).astype(int), 0, len(picture) - 1)]
-        hit = (weight.min(-1) >= 0) & (texel[..., 3] > .5)
-        tone = (weight @ shape_.c[f, 0]).clip(.55, 1)
-        out[y0:y1 + 1, x0:x1 + 1][hit] = np.dstack([texel[..., :3] * tone[..., None], np.ones_like(tone)])[hit]
-    small = out.reshape(side, 2, side, 2, 4)
-    alpha = small[..., 3:].mean((1, 3))
-    colour = (small[..., :3] * small[..., 3:]).mean((1, 3)) / np.maximum(alpha, 1e-3)
-    return foliage.spread(np.dstack([colour, np.clip(alpha * 1.35, 0, 1)]))
 
 
 def dress(s):
@@ -132,7 +103,7 @@ def main():
     whole = np.zeros((SIDE, SIDE * len(PLANTS), 4))
     for i, (name, (build, trunk)) in enumerate(PLANTS.items()):
         near = build(True)
-        whole[:, i * SIDE:(i + 1) * SIDE] = shown(near.shape, picture, SIDE)
+        whole[:, i * SIDE:(i + 1) * SIDE] = foliage.spread(far.paint(near.shape, picture, SIDE, .013 if trunk else .018, True))
         last = dress(plants.far(i, near, len(PLANTS), 1))
         mid = last if trunk else dress(build(False).shape)
         children = [hull('Trunk', lathe([(trunk[0], -.2), (trunk[0] * .5, trunk[1] * .8)], 6, 'y'))] if trunk else []

@@ -103,6 +103,8 @@ void main()
     vPlace.xz += vec2(toEye.y, -toEye.x) * (aNormal.x * 32.0 * inversesqrt(all));
     // The land is drawn coarser with distance: on a ridge they would float.
     vPlace.y -= far * 0.004;
+    // A far wood shows no trunks: young trees and bushes stand before them.
+    vPlace.y -= aColour.g > 0.0 ? clamp(far * 0.014 - 0.8, 0.0, 2.4) : 0.0;
     // A crown is round: with the sun behind it it's dark, before it it's bright, and beside it one half of it is.
     vec2 aside = vec2(toEye.y, -toEye.x) * clamp(aNormal.x * 10.0, -0.9, 0.9);
     vNormal = vec3(toEye.x * 0.75 + aside.x, 0.66, toEye.y * 0.75 + aside.y);
