@@ -53,6 +53,12 @@ sealed unsafe class MergedMesh
         public bool NeedsAll;
 
         /// <summary>
+        /// The middle of a pair of lamps within the mesh, X being each one's distance from the vehicle's middle; zero for
+        /// other parts.
+        /// </summary>
+        public Vector3 Lamp;
+
+        /// <summary>
         /// Parts with the same number have no textures and can share a draw call; 0 for a part with textures. This is the
         /// surface's <see cref="SurfaceLook.Plainness"/> at the time when the parts were last sorted.
         /// </summary>
@@ -120,6 +126,9 @@ sealed unsafe class MergedMesh
     int solidIndices;
     bool anyDirt;
 
+    /// <summary>The pair of tail lamps that burns brightest: its place as in <see cref="Part.Lamp"/>, and its strength.</summary>
+    Vector4 tail;
+
     /// <summary>Whether a part's material has gained or lost a texture, so that the parts must be sorted again.</summary>
     bool isMixedUp;
 
@@ -155,6 +164,7 @@ sealed unsafe class MergedMesh
         }
         isMixedUp = false;
         int dirty = 0;
+        tail = default;
         Span<Part> all = CollectionsMarshal.AsSpan(parts);
         for (int i = 0; i < all.Length; i++)
         {
@@ -183,6 +193,8 @@ sealed unsafe class MergedMesh
                     }
                 : look.Glow;
             row.Dirt = look.Dirt;
+            if (part.Lamp.Z < 0 && look.Glow.X > MathF.Max(4 * look.Glow.Y, tail.W))
+                tail = new Vector4(part.Lamp, MathF.Min(look.Glow.X, 2));
             dirty += look.Dirt.W > 0 ? 1 : 0;
         }
         anyDirt = dirty > 0;
@@ -306,6 +318,9 @@ sealed unsafe class MergedMesh
             for (int i = 0; i < mesh.Parts.Length; i++)
             {
                 int[] corners = parts[at + i].Corners;
+                // Only lenses have less than no clear coat.
+                if (!Gpu.IsSoftware && part.Renderer.LookOf(parts[at + i].Slot).Surface.W < 0)
+                    CollectionsMarshal.AsSpan(parts)[at + i].Lamp = MiddleOfPair(mesh, corners);
                 Bucket bucket = parts[at + i].Bucket;
                 bucket.Runs.Add((at + i, (bucket.First + bucket.Written) / 3, corners.Length / 3));
                 for (int corner = 0; corner + 2 < corners.Length; corner += 3)
@@ -337,6 +352,14 @@ sealed unsafe class MergedMesh
         }
         if (rows.Length < parts.Count)
             rows = new Row[parts.Count + 32];
+    }
+
+    static Vector3 MiddleOfPair(Mesh mesh, int[] corners)
+    {
+        Vector3 sum = default;
+        foreach (int corner in corners)
+            sum += mesh.Positions[corner] with { X = MathF.Abs(mesh.Positions[corner].X) };
+        return sum / Math.Max(corners.Length, 1);
     }
 
     /// <summary>
@@ -591,6 +614,7 @@ sealed unsafe class MergedMesh
             bound = true;
             look.Apply(program);
             program.Set("uToAxles", toAxles);
+            program.Set("uTail", tail);
             Gpu.Switch(EnableCap.CullFace, !look.DoubleSided && !IsFar);
             int count = bucket.Count;
             if (sieve is null)

@@ -31,6 +31,10 @@ uniform samplerCube uCube;
 uniform float uMirror;
 #endif
 
+#if defined(MERGED) && !defined(SOFTWARE)
+uniform vec4 uTail; // red lamps that burn: their distance from a vehicle's middle, height and place along it; strength
+#endif
+
 // Tyres, and the few other things on a vehicle that have a picture of their own and no holes, such as its plate.
 #if defined(TEXTURED) && defined(MERGED) && !defined(LAYERED) && !defined(CUTOUT)
 #define TYRE
@@ -398,6 +402,14 @@ void main()
     vec3 fromLamp = vPlace - uLampPlace[0].xyz;
     float thrown = clamp(1.0 - dot(fromLamp, fromLamp) / 49.0, 0.0, 1.0) * (0.5 + 0.5 * dot(n, uLampAim[0].xyz)) * step(0.1, uLampAim[0].w);
     c += uLampColour[0].rgb * (body + 0.04) * (0.035 * thrown * brink * brink * hidden);
+#endif
+#if defined(MERGED) && !defined(SEETHROUGH) && !defined(SOFTWARE)
+    // Tail lamps redden the bumper below them and the sheet beside them.
+    vec3 fromTail = vec3(abs(vOwnPlace.x), vOwnPlace.yz) - uTail.xyz;
+    fromTail.z += 0.06;
+    float red = uTail.w * 0.016 / (dot(fromTail, fromTail) + 0.025) * smoothstep(0.25, 0.05, fromTail.z) * step(0.01, glow.w) * step(0.0, coat);
+    c += vec3(1.0, 0.035, 0.015) * (red * (dot(base.rgb, vec3(0.33)) + 0.05));
+    warmLight = min(warmLight + red * 3.0, 1.0);
 #endif
 #if (defined(MERGED) || defined(CUBE) && !defined(SCATTERED) && !defined(STANDING)) && !defined(SEETHROUGH)
     // Nor does black paint ever sink into the night; rubber may a little. What has a colour keeps it.
