@@ -1,4 +1,4 @@
-"""Gathers what grows and lies in the cold and the dry levels, so that one sees something in the middle distance and little stands alone: firs in copses with young ones at their rims, rocks with rubble and bushes at their feet.
+"""Gathers what grows and lies in the cold and the dry levels, so that one sees something in the middle distance and little stands alone: firs in copses with young ones at their rims, rocks with rubble and bushes at their feet, cabins in the snow.
 
     python3 art/levels/copses.py [Tundra ...]
 
@@ -7,6 +7,7 @@ It comes last, and once: each time it adds more.
 import os
 import sys
 import numpy as np
+from scipy import ndimage
 from scipy.spatial import cKDTree
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
@@ -85,6 +86,43 @@ def group(place, pieces, most, apart, ways, grounds):
         print(f'{kind}: {len(new)} more in {len(middles)} groups')
 
 
+def cabins(place, most, apart):
+    """Cabins that snow has half buried stand beside roads, far from any ice, each with its door towards the road and the rest of a fence before it."""
+    rng, level = place.rng, place.level
+    layers, weights = level.surfaces()
+    ground = weights[layers.index('snow')] + weights[layers.index('drift')]
+    frozen = ndimage.gaussian_filter(weights[layers.index('ice')] + weights[layers.index('glacier')], 30)
+    spots = rng.uniform(40, level.size - 40, (40000, 2))
+    cells = (spots * len(ground) / level.size).astype(int)
+    away, nearest = place.ways.query(spots)
+    round_ = np.array([(np.cos(a), np.sin(a)) for a in np.arange(8) * np.pi / 4]) * 9
+    uneven = np.ptp([place.at(spots + off) for off in round_], axis=0)
+    fit = (ground[tuple(cells.T[::-1])] > .7) & (frozen[tuple(cells.T[::-1])] < .02) & (away > 20) & (away < 38) & (uneven < 1.6) & (place.sights.query(spots)[0] > 24) & is_open(place, spots)
+    houses, fences = [], []
+    for spot, near in zip(spots[fit], nearest[fit]):
+        if len(houses) == most or houses and np.min(np.hypot(*(np.array(houses)[:, [0, 2]] - spot).T)) < apart:
+            continue
+        # Doors look to -z.
+        turn = np.arctan2(*(spot - place.ways.data[near])) + rng.uniform(-.5, .5)
+        right, ahead = np.array([np.cos(turn), -np.sin(turn)]), np.array([np.sin(turn), np.cos(turn)])
+        houses.append((spot[0], place.at(spot[None])[0] - .35, spot[1], np.degrees(turn) % 360, 1))
+        for k in (-3, -2, -1, 1, 2, 3):
+            rail = spot - 9.5 * ahead + 3 * k * right
+            if place.free(rail[None], 6)[0]:
+                fences.append(f'Props/FenceRail {rail[0]:.2f} ~{-rng.uniform(.5, .9):.2f} {rail[1]:.2f} {np.degrees(turn) % 360:.0f} 1')
+    houses = np.array(houses, np.float32)
+    for path, pieces in level.scatter.items():
+        if path.startswith('Nature/') and len(pieces):
+            level.scatter[path] = pieces[cKDTree(houses[:, [0, 2]]).query(pieces[:, [0, 2]])[0] > 11]
+    level.scatter['Props/CabinSnow'] = houses
+    file = f'{level.folder}/level.txt'
+    with open(file) as f:
+        text = f.read()
+    with open(file, 'w') as f:
+        f.write(text.replace('[place]\n', '[place]\n' + '\n'.join(fences) + '\n', 1))
+    print(f'{len(houses)} cabins, {len(fences)} pieces of fence')
+
+
 if __name__ == '__main__':
     for name in sys.argv[1:] or GROUPS:
         place = Place(name)
@@ -92,4 +130,6 @@ if __name__ == '__main__':
             without_lone(place, *lone)
         for values in GROUPS[name]:
             group(place, *values)
+        if name == 'Tundra':
+            cabins(place, 9, 95)
         forge.scatter(place.level.folder, place.level.scatter)

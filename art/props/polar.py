@@ -8,6 +8,7 @@ import sys
 import numpy as np
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+import outpost
 import props
 from props import Prop, Shape, TAU, ball, bar, box, grid, lathe, loft, loose, plain_box, plank, rod, round_, skin, topples, tube
 from shape import fan, unit
@@ -360,9 +361,32 @@ def ship():
     return Prop(lean(whole) + snowed, lean(mid) + snowed, far, hulls=[lean(p) for p in parts], reach=1.5)
 
 
+def snowed_cabin():
+    """A log cabin that winter has half buried: thick snow on its roofs, and drifts against all sides but the door's."""
+    house = outpost.cabin()
+    wide, deep, eaves, ridge = 6.4, 4.6, 2.43, 4.1          # as in `outpost.cabin`
+    slope = math.atan2(ridge - eaves, deep / 2)
+    white = snow((wide + 1.2, .42, 1.5), (0, ridge - .12, 0)) + snow((.95, .2, .85), (wide / 2 + .42, 4.74, .6))
+    for side, reach in ((-1, .4), (1, .5)):
+        long = (deep / 2 + reach) / math.cos(slope)
+        white = white + snow((wide + 1.2, .36, long + .15), (0, .02, 0)).turn('x', side * math.degrees(slope)).move(0, ridge + .05 - (ridge - eaves) * (deep / 2 + reach) / deep, side * (deep / 2 + reach) / 2)
+    back = ridge + .05 - (ridge - eaves) * (deep / 2 + .3) / (deep / 2)
+    fall = math.atan2(back - 2.02, 1.7)
+    white = white + snow((wide + 1.2, .30, 1.8), (0, .02, 0)).turn('x', -math.degrees(fall)).move(0, (back + 2.02) / 2, -deep / 2 - 1.15)
+    a = np.linspace(0, TAU, 25)
+    x, z = np.cos(a), np.sin(a)
+    wall = np.minimum((wide / 2 + .3) / np.maximum(np.abs(x), 1e-6), np.where(z < 0, deep / 2 + 2, deep / 2 + .3) / np.maximum(np.abs(z), 1e-6))
+    high = (1 + .25 * np.sin(3 * a + 1)) * np.where(z < 0, .35 + .65 * np.abs(x) ** 2, 1)
+    rows = [np.column_stack([x * r, y, z * r]) for r, y in ((wall * .9, 1.25 * high), (wall + .5, 1.0 * high), (wall + 1.8, .45 * high), (wall + 4.2, -.35 + 0 * a))]
+    bank = grid(rows, material='StoneSnow', crease=80)
+    white = white + skin(bank if bank.corners()[:, 1].mean() > 0 else bank.flip(), 4)
+    house.forms = [form + white for form in house.forms]
+    return house
+
+
 THINGS = {
     'PolarRed': lambda: module('PolarOrange', 6.4, 5.4, 13, big=True), 'PolarBlue': lambda: module('PolarBlue'), 'PolarPassage': passage, 'PolarStairs': stairs, 'PolarLights': lights,
-    'PolarDome': dome, 'PolarMast': mast, 'FuelTank': fuel_tank, 'MarkerOrange': marker, 'MarkerBlue': lambda: marker('PropBlue'), 'Igloo': igloo, 'WhaleRibs': ribs, 'Trawler': ship,
+    'PolarDome': dome, 'PolarMast': mast, 'FuelTank': fuel_tank, 'MarkerOrange': marker, 'MarkerBlue': lambda: marker('PropBlue'), 'Igloo': igloo, 'WhaleRibs': ribs, 'Trawler': ship, 'CabinSnow': snowed_cabin,
 }
 
 if __name__ == '__main__':

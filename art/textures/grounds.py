@@ -518,19 +518,21 @@ def bed(name, seed, colour, light, dark, bright):
     g.tint(dark, .45 * rill)
     y = np.mgrid[0:N, 0:N][0] / N
     seam = np.sin((y * 9 + .5 * g.noise(1, 8, 1.4)) * 2 * np.pi)
-    g.tint(light, .35 * smooth(.2, 1, seam) + .3 * smooth(.4, 2, g.noise(3, 30)))
-    g.tint(dark, .25 * smooth(.5, 1, -seam))
+    g.tint(light, .16 * smooth(.2, 1, seam) + .3 * smooth(.4, 2, g.noise(3, 30)))
+    g.tint(dark, .12 * smooth(.5, 1, -seam))
     g.shade(1 + .05 * g.noise(100, 1000, -.2))
-    g.stones(2600, 8, 46, [light, dark, (.62, .45, .36)], sharp=.9, sunk=.35, where=smooth(-.6, 1.4, g.noise(2, 12)))
+    strewn = smooth(-.9, .9, g.noise(2, 12))
+    g.stones(12000, 5, 20, [light, dark, (.62, .45, .36)], sharp=.9, sunk=.25, where=strewn)
+    g.stones(3600, 14, 56, [light, dark, (.62, .45, .36)], sharp=.9, sunk=.3, where=strewn)
     g.finish(name, bright, .38)
 
 
 def palebed():
-    bed('palebed', 23, (.76, .62, .50), (.83, .72, .61), (.60, .44, .35), .56)
+    bed('palebed', 23, (.76, .59, .455), (.83, .69, .56), (.62, .43, .32), .56)
 
 
 def darkbed():
-    bed('darkbed', 24, (.52, .29, .25), (.66, .42, .36), (.36, .20, .19), .35)
+    bed('darkbed', 24, (.545, .325, .245), (.67, .44, .34), (.42, .25, .195), .40)
 
 
 def redearth():
