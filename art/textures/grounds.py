@@ -528,7 +528,7 @@ def bed(name, seed, colour, light, dark, bright):
 
 
 def palebed():
-    bed('palebed', 23, (.76, .59, .455), (.83, .69, .56), (.62, .43, .32), .56)
+    bed('palebed', 23, (.75, .545, .41), (.82, .65, .52), (.62, .41, .30), .53)
 
 
 def darkbed():

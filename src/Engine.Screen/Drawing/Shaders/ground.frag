@@ -529,9 +529,10 @@ void main()
         vec3 tone = mix(ground.rgb, 1.0 / uWall.rgb, smoothstep(0.55, 0.35, level) * (1.0 - icy));
         // Bluish rock is that of the far north. Snow lies in its gullies, and on whatever leans back.
         float gully = texture(uNoise, vec2(vPlace.x + vPlace.z, 0.45 * vPlace.y) * 0.011).g;
-        float held = smoothstep(0.62, 0.74, 0.55 * level + 0.62 * gully + 0.06 * clamp(tilt.y, -1.0, 1.0));
-        held *= smoothstep(1.0, 1.1, uWall.r / uWall.b) * (1.0 - icy);
-        tilt *= 1.0 - 0.7 * held;
+        float north = smoothstep(1.0, 1.1, uWall.r / uWall.b) * (1.0 - icy);
+        float held = north * smoothstep(0.62, 0.74, 0.55 * level + 0.62 * gully + 0.06 * clamp(tilt.y, -1.0, 1.0));
+        tilt *= (1.0 - 0.35 * north) * (1.0 - 0.7 * held);
+        rock = mix(rock, vec3(1.0), 0.35 * north);
         base = mix(base, mix(rock * tone, vec3(0.72, 0.77, 0.84), held), cliff);
         rough = mix(rough, 0.92, cliff);
         cliffFace = normalize(vec3(outwards.x, 0.0, outwards.y) * sqrt(max(0.0, 1.0 - level * level)) + vec3(0.0, level, 0.0) + tilt * (1.0 - 0.6 * icy));

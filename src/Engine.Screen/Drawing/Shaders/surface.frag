@@ -50,15 +50,16 @@ out vec4 oColour;
 #ifdef BY_TREE
 uniform sampler2D uBase; // the ground's colour as seen from far
 
-// Earth, grass or snow lies against the foot of all that grows or lies on the ground: none of it ends in a sharp rim there.
-vec3 amidGround(vec3 colour, float uneven, float share)
+// Earth, grass or snow lies against the foot of all that grows or lies on the ground, "high" metres up: none of it ends in a sharp
+// rim there.
+vec3 amidGround(vec3 colour, float uneven, float share, float high)
 {
     vec2 at = onLand(vPlace);
     float above = vPlace.y - heightOf(textureLod(uHeights, (at * (uLand.y - 1.0) + 0.5) / uLand.y, 0.0));
     vec3 ground = textureLod(uBase, at, 0.0).rgb;
     ground *= ground;
     colour *= 1.0 - 0.38 * share * smoothstep(0.9, 0.0, above);
-    return uLand.x > 0.0 ? mix(colour, ground * 0.85, 0.92 * share * smoothstep(0.34, 0.02, above - 0.45 * (uneven - 0.45))) : colour;
+    return uLand.x > 0.0 ? mix(colour, ground * 0.85, 0.92 * share * smoothstep(high, 0.02, above - 1.3 * high * (uneven - 0.45))) : colour;
 }
 
 #ifdef FOLIAGE
@@ -93,7 +94,7 @@ vec3 barkOn(vec3 colour)
     float green = clamp((ground.g - 0.88 * ground.r) * 12.0, 0.0, 1.0) * clamp((ground.g - 1.12 * ground.b) * 12.0, 0.0, 1.0);
     float moss = green * smoothstep(0.50, 0.72, wide.g + 0.30 * fine.r + 0.25 - 0.22 * vOwnPlace.y);
     colour = mix(colour, vec3(0.055, 0.075, 0.018) * (0.5 + 1.2 * fine.b), 0.8 * moss);
-    return amidGround(colour, wide.r, 1.0);
+    return amidGround(colour, wide.r, 1.0, 0.34);
 }
 #endif
 #endif
@@ -244,7 +245,7 @@ void main()
     float sun = sunAt(vPlace, vOwnPlace.y + 0.5, open);
 #ifdef BY_TREE
     // Lines that are painted on a road lie flat and stay clean.
-    base.rgb = amidGround(base.rgb, texture(uNoise, vPlace.xz * 0.31 + vPlace.y * 0.2).g, smoothstep(0.97, 0.85, n.y));
+    base.rgb = amidGround(base.rgb, texture(uNoise, vPlace.xz * 0.31 + vPlace.y * 0.2).g, smoothstep(0.97, 0.85, n.y), 0.15);
 #elif !defined(SEETHROUGH) && !defined(CUBE)
     // Rain throws earth against the foot of walls.
     float splashed = smoothstep(0.75, 0.0, vOwnPlace.y + 0.5 * texture(uNoise, vPlace.xz * 0.11 + vPlace.y * 0.2).g - 0.25) * smoothstep(0.85, 0.45, open);
