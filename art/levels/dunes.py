@@ -1,4 +1,4 @@
-"""Lets the sand of finished dunes slide down until no face is steeper than sand can lie: below a sharp crest it leaves one smooth, even slope.
+"""Lets the sand of finished dunes slide down until no face is steeper than sand can lie: below a sharp crest it leaves one smooth, even slope. On the Tundra's glacier snow rounds the rims of the crevasses.
 
     python3 art/levels/dunes.py [Desert ...]
 """
@@ -30,8 +30,32 @@ def slide(h, loose, cell, steps):
     return h
 
 
-def main(name):
-    place = Place(name)
+def settle(place, h):
+    """Changes the land's heights; what stands there goes up and down with it."""
+    level = place.level
+    before = level.h
+    level.h = forge.heights(level.folder, h)
+    change = level.h - before
+    for path, pieces in level.scatter.items():
+        if len(pieces):
+            level.scatter[path] = pieces + np.outer(place.at(pieces[:, [0, 2]].astype(float), change), (0, 1, 0, 0, 0)).astype(np.float32)
+    forge.scatter(level.folder, level.scatter)
+    print(f'{(np.abs(change) > .1).sum() / level.cells ** 2:.0f} m2 moved, by up to {np.abs(change).max():.1f} m')
+
+
+def crevasses(place):
+    """Rounds sheer rims on top of the ice, a metre or two wide. The glacier's front stays sheer."""
+    h, cells = place.level.h, place.level.cells
+    rise = ndimage.maximum_filter(np.hypot(*np.gradient(h, 1 / cells)), 5)
+    z, x = np.mgrid[0:len(h), 0:len(h)] / cells
+    top = smooth(750, 758, z) * smooth(345, 355, x) * smooth(790, 780, x)
+    share = ndimage.gaussian_filter(smooth(1.0, 1.8, rise), 2) * top
+    at = share > 0
+    share[at] *= smooth(4.2, 6.5, place.ways.query(np.column_stack([x[at], z[at]]))[0])
+    settle(place, h + (ndimage.gaussian_filter(h, 2.5) - h) * share)
+
+
+def dunes(place):
     level, cells = place.level, place.level.cells
     layers, weights = level.surfaces()
     sand = ndimage.zoom(ndimage.gaussian_filter(weights[layers.index('sand')].astype(np.float32), 2), (len(level.h) - 1) / weights.shape[1], order=1)
@@ -44,17 +68,13 @@ def main(name):
     loose[at] *= smooth(2.5, 6, place.ways.query(spots, distance_upper_bound=7)[0].clip(0, 7)) * smooth(3, 7, place.sights.query(spots, distance_upper_bound=8)[0].clip(0, 8))
     rows, columns = (np.flatnonzero(at.any(i)) for i in (1, 0))
     part = np.s_[rows[0]:rows[-1] + 1, columns[0]:columns[-1] + 1]
-    before, h = level.h, level.h.astype(np.float32).copy()
+    h = level.h.astype(np.float32).copy()
     h[part] = slide(h[part].copy(), loose[part].astype(np.float32), 1 / cells, 500)
-    level.h = forge.heights(level.folder, h)
-    change = level.h - before
-    for path, pieces in level.scatter.items():
-        if len(pieces):
-            level.scatter[path] = pieces + np.outer(place.at(pieces[:, [0, 2]].astype(float), change), (0, 1, 0, 0, 0)).astype(np.float32)
-    forge.scatter(level.folder, level.scatter)
-    print(f'{name}: sand slid on {(np.abs(change) > .1).sum() / cells ** 2:.0f} m2, by up to {np.abs(change).max():.1f} m')
+    settle(place, h)
 
+
+LEVELS = {'Desert': dunes, 'Tundra': crevasses}
 
 if __name__ == '__main__':
-    for name in sys.argv[1:] or ('Desert',):
-        main(name)
+    for name in sys.argv[1:] or LEVELS:
+        LEVELS[name](Place(name))
