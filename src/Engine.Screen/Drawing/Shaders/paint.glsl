@@ -84,7 +84,7 @@ vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
     {
         float tail = max(aft, smoothstep(0.25, 0.95, -axles - p.z));
         float low = exp(-max(p.y - 0.42 * axles, 0.0) / (0.42 * axles));
-        float settled = smoothstep(0.0, 0.05, amount) * tail * (0.12 + 0.48 * low);
+        float settled = smoothstep(0.0, 0.22, amount) * tail * (0.12 + 0.48 * low);
         dust = max(dust, settled * clamp(0.75 + 0.7 * (wide.g - 0.5) + 0.30 * low * (run - 0.5) + 0.6 * (0.5 - specks.b), 0.35, 1.25));
     }
 #endif

@@ -292,6 +292,17 @@ void main()
         glow.rgb *= mix(1.0, 0.55 + 1.2 * middle, seen);
     }
 #endif
+#if defined(SEETHROUGH) && defined(MERGED) && !defined(SOFTWARE)
+    // The glass of headlamps, smoother than any pane, is ribbed: it spreads their light across the road.
+    if (rough < 0.045 && coat >= 0.0)
+    {
+        float ribs = vOwnPlace.x * 62.0;
+        float flute = 2.0 * abs(fract(ribs) - 0.5);
+        float pads = smoothstep(0.42, 0.49, abs(fract(vOwnPlace.y * 21.0) - 0.5));
+        float seen = clamp(1.4 - 1.6 * fwidth(ribs), 0.0, 1.0);
+        base.a = mix(base.a + 0.06, 0.05 + 0.34 * flute * flute * flute + 0.18 * pads, seen);
+    }
+#endif
 #ifdef SEETHROUGH
     // Cracked panes have less than no clear coat.
     if (coat < 0.0)
@@ -321,7 +332,7 @@ void main()
     vec2 swept = vOwnPlace.xy - vec2(-0.04, vPartGlow.x - 0.03);
     float reach = length(swept);
     float clean = smoothstep(0.455, 0.435, reach) * smoothstep(0.07, 0.09, reach) * smoothstep(0.10, 0.14, swept.y / max(reach, 0.01));
-    float dusty = smoothstep(0.0, 0.05, fract(soil.a)) * (0.14 + 0.50 * dirt.z);
+    float dusty = smoothstep(0.0, 0.22, fract(soil.a)) * (0.14 + 0.50 * dirt.z);
     dirt.xy = mix(dirt.xy * vec2(0.32, 0.6), vec2(max(dirt.x, dusty), dirt.y) * (1.0 - 0.85 * clean), tailDoor);
 #else
     dirt.xy *= vec2(0.20, 0.6);
@@ -337,7 +348,7 @@ void main()
 #if defined(MERGED) && !defined(SOFTWARE)
 #ifdef TYRE
     // Whatever drives off the road rolls on dusty tyres.
-    dirt.x = max(dirt.x, rubber * smoothstep(0.0, 0.04, fract(soil.a)) * (0.34 - 0.14 * tread) * (0.5 + dirt.z));
+    dirt.x = max(dirt.x, rubber * smoothstep(0.0, 0.20, fract(soil.a)) * (0.34 - 0.14 * tread) * (0.5 + dirt.z));
 #else
     // Drivers wipe their lamps, and little sticks to polished metal.
     dirt.x *= coat < 0.0 ? 0.45 : mix(1.0, 0.5, metal * smoothstep(0.35, 0.10, rough));
@@ -408,7 +419,7 @@ void main()
     // Tail lamps redden the bumper below them and the sheet beside them.
     vec3 fromTail = vec3(abs(vOwnPlace.x), vOwnPlace.yz) - uTail.xyz;
     fromTail.z += 0.06;
-    float red = uTail.w * 0.016 / (dot(fromTail, fromTail) + 0.025) * smoothstep(0.25, 0.05, fromTail.z) * step(0.01, glow.w) * step(0.0, coat);
+    float red = uTail.w * 0.016 / (dot(fromTail, fromTail) + 0.025) * smoothstep(0.15, 0.07, fromTail.z) * step(0.01, glow.w) * step(0.0, coat);
     c += vec3(1.0, 0.035, 0.015) * (red * (dot(base.rgb, vec3(0.33)) + 0.05));
     warmLight = min(warmLight + red * 3.0, 1.0);
 #endif
@@ -442,7 +453,7 @@ void main()
     rough = mix(0.8, rough, even);
 #if defined(MERGED) && !defined(SEETHROUGH) && !defined(SOFTWARE)
     // A rounded rim mirrors the whole sky, however thin it looks: it draws the outline of each panel.
-    c += (uAbove.rgb * 0.10 + uSun.rgb * (0.10 * sun * max(n.y + 0.3, 0.0))) * ((1.0 - even) * clamp(coat, 0.0, 1.0) * hidden);
+    c += (uAbove.rgb * 0.07 + uSun.rgb * (0.04 * sun * max(n.y + 0.3, 0.0))) * ((1.0 - even) * clamp(coat, 0.0, 1.0) * hidden);
 #endif
     coat *= even;
     float rise = 1.0 - across;
@@ -497,6 +508,10 @@ void main()
         // Upright panels are rounder than their triangles. Their upper part mirrors the sky, their lower part the ground.
         float upright = 1.0 - smoothstep(0.35, 0.75, abs(n.y));
         skin.y += upright * (0.10 + 0.45 * (vOwnPlace.y - 0.85));
+#ifndef SOFTWARE
+        // Large sheets are a little wavy, which shows in what they mirror.
+        skin += upright * 0.22 * (texture(uNoise, grainOf(vOwnPlace) * 0.23).rgb - 0.5);
+#endif
 #endif
         mirror = reflect(-look, normalize(skin));
 #endif
