@@ -98,10 +98,10 @@ vec3 landIn(vec3 d, float haze)
 {
     float far = textureLod(uNoise, vec2(atan(d.x, d.z) / 3.14159, 0.37), 1.0).r;
     float line = 0.02 + 0.16 * far;
-    float soft = 0.02 + 0.5 * haze;
+    float soft = 0.045 + 0.5 * haze;
     vec3 ground = uBounce.rgb * mix(0.55, 1.5, clamp(-d.y * 1.7, 0.0, 1.0));
     vec3 woods = uBounce.rgb * 0.28;
-    vec3 sky = mix(skyTowards(d.y), uAbove.rgb, 0.35);
+    vec3 sky = 0.9 * mix(skyTowards(d.y), uAbove.rgb, 0.35);
     return mix(mix(ground, woods, smoothstep(-soft - 0.10, soft, d.y)), sky, smoothstep(line - soft, line + soft, d.y));
 }
 #endif

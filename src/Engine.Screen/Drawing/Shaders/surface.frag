@@ -66,7 +66,11 @@ vec3 amidGround(vec3 colour, float uneven, float share, float high)
 // No crown is of one colour: some twigs are still green, some already brown, and gaps between them lie in the dark.
 vec3 variedLeaf(vec3 colour)
 {
+#ifdef PICTURED
+    vec2 twig = vPicture * 60.0 + vOwnPlace.xz;
+#else
     vec2 twig = vOwnPlace.xz + vec2(0.8, 0.6) * vOwnPlace.y + vPlace.xz * 0.07;
+#endif
     vec4 broad = texture(uNoise, twig * 0.045);
     vec4 fine = texture(uNoise, twig.yx * 0.21 + 0.3);
     float tone = 0.55 * broad.g + 0.45 * fine.g;
@@ -348,7 +352,7 @@ void main()
 #if defined(MERGED) && !defined(SOFTWARE)
 #ifdef TYRE
     // Whatever drives off the road rolls on dusty tyres.
-    dirt.x = max(dirt.x, rubber * smoothstep(0.0, 0.20, fract(soil.a)) * (0.34 - 0.14 * tread) * (0.5 + dirt.z));
+    dirt.x = max(dirt.x, rubber * smoothstep(0.0, 0.20, fract(soil.a)) * (0.26 - 0.06 * tread) * (0.5 + dirt.z));
 #else
     // Drivers wipe their lamps, and little sticks to polished metal.
     dirt.x *= coat < 0.0 ? 0.45 : mix(1.0, 0.5, metal * smoothstep(0.35, 0.10, rough));
@@ -535,7 +539,7 @@ void main()
         float share = (0.05 + 0.10 * rise * rise + 0.85 * pow(rise, 10.0)) * coat;
 #endif
 #if defined(MERGED) && !defined(SOFTWARE)
-        share += 0.08 * coat * upright;
+        share += 0.065 * coat * upright;
         // Paint is thin on a panel's rounded rim and worn smooth: there it catches the light.
         float bend = (length(turnX) + length(turnY)) / max(length(dFdx(vPlace)) + length(dFdy(vPlace)), 0.0001);
         share += 0.30 * coat * smoothstep(18.0, 70.0, bend);
