@@ -1,4 +1,5 @@
-"""Lets the sand of finished dunes slide down until no face is steeper than sand can lie: below a sharp crest it leaves one smooth, even slope. On the Tundra's glacier snow rounds the rims of the crevasses.
+"""Lets the sand of finished dunes slide down until no face is steeper than sand can lie: below a sharp crest it leaves one smooth, even slope. On the Tundra's glacier snow rounds the rims
+of the crevasses, and no block of ice hangs over a slope.
 
     python3 art/levels/dunes.py [Desert ...]
 """
@@ -73,7 +74,24 @@ def dunes(place):
     settle(place, h)
 
 
-LEVELS = {'Desert': dunes, 'Tundra': crevasses}
+# The snow around the foot of a block of ice: metres across, how deep the block is sunk, and how far it may go down.
+ICE = {'IcebergLarge': (24, .8, 4), 'Iceberg': (14.8, .5, 2.6), 'IceBlock': (5.2, .3, 1.4), 'IceBlockSmall': (2.1, .12, .7)}
+
+
+def tundra(place):
+    crevasses(place)
+    for kind, (wide, sunk, most) in ICE.items():
+        path = f'Nature/{kind}'
+        before = place.level.scatter[path]
+        place.root(kind, wide, wide, -sunk)
+        # Where the slope is too steep for it to stand, it slid away long ago.
+        after = place.level.scatter[path]
+        place.level.scatter[path] = after[before[:, 1] - after[:, 1] < most * after[:, 4]]
+        print(f'{kind}: {len(place.level.scatter[path])} stay')
+    forge.scatter(place.level.folder, place.level.scatter)
+
+
+LEVELS = {'Desert': dunes, 'Tundra': tundra}
 
 if __name__ == '__main__':
     for name in sys.argv[1:] or LEVELS:

@@ -29,7 +29,7 @@ LIGHT = {
     # Blue cold, and a low sun that hardly warms.
     ('Tundra', 'day'): dict(
         sun=(214, 15), colour=(1, .80, .58), zenith=(.04, .15, .46), horizon=(.46, .60, .86), ground=(.22, .32, .50),
-        fog=(.48, .60, .82), density=.0014, base=20, fade=24, clouds=.36, cloudShade=.4, lit=.77, ratio=4.4, exposure=.8),
+        fog=(.48, .60, .82), density=.0014, base=20, fade=24, clouds=.36, cloudShade=.4, lit=.73, ratio=4.4, exposure=.8),
     ('Tundra', 'night'): dict(
         sun=(128, 22), colour=(.74, .86, 1), zenith=(.002, .008, .026), horizon=(.026, .060, .105), ground=(.016, .028, .048),
         fog=(.014, .034, .062), density=.0012, base=20, fade=24, clouds=.12, stars=1, aurora=1.3,
