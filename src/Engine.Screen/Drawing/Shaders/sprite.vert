@@ -28,7 +28,7 @@ float veil(vec3 p)
     return part < 1.0 ? min(0.35 + 1.5 * dot(aside, aside), 1.0) : 1.0;
 #else
     // It stays dense around the wheels, where it rises.
-    return part < 1.0 ? min(0.10 + 3.0 * dot(aside, aside), 0.8) : 1.0;
+    return part < 1.0 ? min(0.16 + 4.0 * dot(aside, aside), 0.9) : 1.0;
 #endif
 }
 

@@ -57,13 +57,24 @@ sealed record Composition
         // Low, before the vehicle and beside it.
         new()
         {
-            Sides = [(36, 0), (28, 4), (46, 3), (58, 8)],
+            Sides = [(36, 0), (28, 4), (46, 3), (58, 8), (16, 12)],
             Heights = [(0.55f, 0), (1.1f, 6), (2.3f, 25)],
             FieldOfView = 27,
             Part = new Vector2(0.52f, 0.56f),
             IsFirst = true,
             Place = new Vector2(0.22f, -0.14f),
             Depth = 0.3f,
+        },
+        // Close, with a short lens: in a ravine or a dense wood there is no room for a longer one.
+        new()
+        {
+            Sides = [(34, 22), (24, 24), (46, 24), (14, 30), (140, 45)],
+            Heights = [(0.6f, 0), (1.3f, 4)],
+            FieldOfView = 52,
+            Part = new Vector2(0.52f, 0.6f),
+            IsFirst = true,
+            Place = new Vector2(0.16f, -0.14f),
+            Depth = 0.15f,
         },
         // From the side, with the land streaked by speed.
         new()

@@ -176,12 +176,12 @@ sealed class PhotoObstacles
                 break;
             }
         }
-        // A mound right before the lens fills a lower corner of the picture with a blur.
-        const float Blurred = 25;
-        const float Near = 1.1f;
+        // A mound or a bank right before the lens fills a lower corner of the picture with a dark blur.
+        const float Blurred = 22;
+        const float Near = 0.3f;
         foreach (float side in (float[])[-0.95f, 0.95f])
         {
-            Vector3 at = frame.Eye + Near * frame.Towards(side, -0.9f);
+            Vector3 at = frame.Eye + Near * frame.Distance * frame.Towards(side, -0.5f);
             if (land.HeightAt(at.X, at.Z) > at.Y)
                 faults += Blurred;
         }

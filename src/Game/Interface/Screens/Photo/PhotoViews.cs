@@ -119,7 +119,7 @@ sealed class PhotoViews
         {
             PhotoView view = Compose(kind, hand * around, high);
             (float sun, float dark) = FindLight(view.Around);
-            float cost = worse + less + dark + Faults(kind, view);
+            float cost = worse + less + dark + Above(view) + Faults(kind, view);
             if (best.Kind is null || cost < best.Cost)
                 best = new Take(kind, view, sun, cost);
         }
@@ -127,7 +127,25 @@ sealed class PhotoViews
         const float Fast = 6;
         if (kind.Pans && vehicle.myBody!.Velocity.Length() < Fast)
             best = best with { Cost = best.Cost + 30 };
+        // Splashes are best with each drop sharp.
+        if (
+            kind.Pans
+            && vehicle.axles!.allWheels.Any(static w => w.waterDetector is { inWater: true })
+        )
+            best = best with { Cost = best.Cost + 60 };
         return best;
+    }
+
+    /// <summary>
+    /// Penalty points for a camera that looks down on the vehicle, which makes it a toy. It has to where the ground beside a
+    /// vehicle is high.
+    /// </summary>
+    static float Above(in PhotoView view)
+    {
+        const float Usual = 14;
+        const float EachDegree = 6;
+        float degrees = MathF.Atan2(view.Rise, view.Distance) * Angles.ToDegrees;
+        return EachDegree * MathF.Max(0, degrees - Usual);
     }
 
     /// <summary>The corners of the box round what a photo shows: the vehicle, or the nearest wheel that the camera sees.</summary>

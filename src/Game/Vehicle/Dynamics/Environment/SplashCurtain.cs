@@ -35,7 +35,7 @@ public sealed class SplashCurtain : Component
         (made.radius, made.phase) = (radius, Chance.Effects.Range(0, 100f));
         made.sheet = GroundEffects.Splash(holder, 150);
         made.sheet.SizeOverLife = Curve.Through((0, 0.45f), (0.4f, 1.2f), (1, 2));
-        made.drops = GroundEffects.Splash(holder, 420);
+        made.drops = GroundEffects.Splash(holder, 700);
         made.drops.Material = GroundEffects.Look("drops");
         (made.drops.Stretch, made.drops.Drag) = (0.018f, 0.25f);
         made.drops.SizeOverLife = Curve.Through((0, 0.5f), (1, 1.9f));
@@ -91,7 +91,7 @@ public sealed class SplashCurtain : Component
                 luck.Range(0.35f, 0.45f + 0.09f * rise)
             )
         );
-        for (int i = 0; i < 2; i++)
+        for (int i = 0; i < 3; i++)
             drops.Emit(
                 new ParticleSystem.Emission(
                     start,

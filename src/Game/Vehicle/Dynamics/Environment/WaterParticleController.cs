@@ -58,9 +58,9 @@ public class WaterParticleController : Component
             return;
         // Metres a second with which water rises from a wheel that hardly moves, from a fast one, and for each metre a second
         // between them.
-        const float Slow = 1.6f;
-        const float Fast = 7.5f;
-        const float Rise = 0.42f;
+        const float Slow = 2;
+        const float Fast = 8.5f;
+        const float Rise = 0.5f;
         float rise = MathF.Min(Slow + Rise * pace, Fast);
         curtain!.Throw(isMud ? 0 : intensity, rise * MathF.Min(intensity + 0.3f, 1), lean, water);
         if (!isMud)
