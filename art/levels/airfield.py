@@ -12,6 +12,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 from land import even, smooth, spline  # noqa: E402
 import level as forge  # noqa: E402
 from marks import Marks  # noqa: E402
+from decor import courses  # noqa: E402
 from strewn import Place  # noqa: E402
 from wires import power_line  # noqa: E402
 
@@ -21,6 +22,8 @@ S, HALF = 2 ** -.5, 720
 PIT = (-40, 272, 162, 124)                       # its middle, and how far its banks and visitors reach
 GROUNDS = ((-296, -72, -204, -14), (-72, 462, -204, -84), (-300, 160, 14, 124))      # where strips, stalls and visitors' trucks are
 PLANTS = ('Broadleaf', 'BroadleafTall', 'Birch', 'BirchYoung', 'Hawthorn', 'HawthornMay', 'PineBroad', 'DeadTree', 'Thicket', 'Bush', 'Gorse', 'Thistles')
+# Everything that has asphalt: from u, to u, v of its middle, and half its width.
+RUNWAYS = (-950, 950, 0, 6.2), (-258, 448, -40, 4.8), (-258, 166, -66, 4.8)
 # Where hay waits to be fetched.
 HAY = (-930, 66), (-610, -110), (470, 120), (900, 60), (-820, -110)
 SIZES = {'Hangar': 17, 'ControlTower': 8, 'HayBarn': 8, 'PitRed': 6, 'PitBlue': 6, 'StallRed': 4, 'StallYellow': 4, 'Bleacher': 5, 'EarthHeap': 6, 'PlaneWreck': 6, 'ShowScreen': 7, 'FoodVan': 3.5, 'Garland': 0}
@@ -59,6 +62,12 @@ class Airfield(Place):
                 scatter[name] = scatter[name][~mine]
         self.stands = np.vstack([p[:, [0, 2]] for n, p in scatter.items() if n.startswith('Props/') and 'Lines' not in n and len(p)])
 
+        # Who races needs more room than who drives by. The points of his way are up to 12 m apart.
+        way = courses(self.level)
+        step = np.diff(way, axis=0)
+        beside = np.hypot(*step.T) < 14
+        self.raced = cKDTree(np.vstack([way, *(way[:-1][beside] + part * step[beside] for part in (.2, .4, .6, .8))]))
+
     def is_free_land(self, u, v):
         """Outside the pit and the grounds that arena.py fills."""
         free = (((u - PIT[0]) / PIT[2]) ** 2 + ((v - PIT[1]) / PIT[3]) ** 2 > 1.1) & (np.abs(v) > 8)
@@ -76,7 +85,7 @@ class Airfield(Place):
         spot = at(u, v)[None]
         wide = SIZES.get(path, 2.6 if 'Parked' in path or path in ('Tent', 'RacePickup', 'WreckTruck') else 1.2) if wide is None else wide
         near = [w + wide for (p, w) in self.built if np.hypot(*(p - spot[0])) < (w + wide) * .92] if wide else []
-        if self.ways.query(spot)[0][0] < wide + 4.4 or near or wide and cKDTree(self.stands).query(spot)[0][0] < wide + 1.5:
+        if self.ways.query(spot)[0][0] < wide + 4.4 or self.raced.query(spot)[0][0] < wide + 7.5 or near or wide and cKDTree(self.stands).query(spot)[0][0] < wide + 1.5:
             return False
         if wide:
             self.built.append((spot[0], wide))
@@ -160,7 +169,7 @@ class Airfield(Place):
         spots = np.asarray(spots, float).reshape(-1, 2)
         if not len(spots):
             return
-        free = self.is_plain(spots) & self.free(spots, way, 9) & (cKDTree(self.stands).query(spots)[0] > 5 + room) & (self.at(spots, self.slope) < .4)
+        free = self.is_plain(spots) & self.free(spots, way, 9) & (self.raced.query(spots)[0] > 7.5) & (cKDTree(self.stands).query(spots)[0] > 5 + room) & (self.at(spots, self.slope) < .4)
         if self.built:
             places, wide = np.array([p for p, _ in self.built]), np.array([w for _, w in self.built])
             free &= (np.hypot(*(spots[:, None] - places).transpose(2, 0, 1)) > wide + room).all(1)
@@ -216,14 +225,13 @@ class Airfield(Place):
                 (560, 192, 12, 44, 5), (650, 168, 14, 24, -4), (780, 165, 16, 34, 10), (900, 170, 18, 30, 40), (400, 190, 18, 34, 80), (560, 290, 24, 44, 0), (790, 300, 26, 44, 20), (250, 170, 13, 24, 0),
                 (480, -98, 9, 18, 80), (590, -140, 10, 18, 80), (700, -196, 14, 56, 0), (780, -160, 14, 30, 60), (870, -120, 13, 28, 10), (930, -180, 18, 30, 0), (590, -215, 10, 26, 0), (430, -222, 9, 30, 0), (-220, -224, 9, 34, 0), (-70, -224, 9, 40, 0), (90, -226, 9, 36, 0), (260, -224, 9, 40, 0)):
             self.copse(*spot)
-        # Nobody mows beside the ways: hay stands there, thistles, and young trees here and there.
+        # Nobody mows beside the ways: hay stands there, and thistles.
         spots = self.rng.uniform(60, 2 * HALF - 60, (90000, 2))
         away = self.ways.query(spots)[0]
         rank = self.clumps(spots, 7) + .5 * self.clumps(spots, 2.6)
         verge = spots[(rank > .35) & (self.rng.random(len(spots)) < smooth(34, 9, away))]
         self.grow('HayGrass', verge[:5200], (.8, 1.35), 4.6 + 4, 0)
         self.grow('Thistles', verge[5200:6300], (.7, 1.2), 8.6, 0)
-        self.grow('BirchYoung', verge[6300:6380], (.35, .7), 11)
 
     # ---- ground --------------------------------------------------------------------------------
     def paint(self, ways):
@@ -266,21 +274,23 @@ class Airfield(Place):
         class Ground:
             at = staticmethod(lambda x, z: self.at(np.stack([x, z], -1).reshape(-1, 2).astype(float)).reshape(np.shape(x)))
         marks = Marks(Ground, step=4.0)
-        for _ in range(34):
-            u, off, long = rng.uniform(-940, 840), rng.choice((-1, 1)) * rng.uniform(.8, 3.4), rng.uniform(25, 130)
-            for wheel in (-.8, .8):
-                marks.strip([at(u, off + wheel), at(u + long / 2, off + wheel + rng.normal(0, .3)), at(u + long, off + wheel + rng.normal(0, .8))], 'rubber', .34, rng.uniform(.35, .85), fade=12)
-        u = -950
-        while u < 950:
-            marks.strip([at(u, -6.2), at(u + rng.normal(0, .15), 0), at(u, 6.2)], 'swept', rng.uniform(.3, .7), rng.uniform(.6, 1), fade=.5, step=2.0)
-            if rng.random() < .4:
-                spot = at(u + rng.uniform(3, 9), rng.uniform(-4, 4))
-                marks.patch('shade', *spot, rng.uniform(2, 4.5), 45, rng.uniform(1, 3), rng.uniform(.3, .6), cell=6)
-            if rng.random() < .16:
-                marks.patch('oil', *at(u + 5, rng.uniform(-4, 4)), rng.uniform(1.5, 3), cell=6)
-            if rng.random() < .12:
-                marks.patch('puddleLong', *at(u + 7, rng.choice((-1, 1)) * rng.uniform(3.6, 5)), rng.uniform(2.5, 5), 45, 1.6, cell=6)
-            u += rng.uniform(11, 24)
+        for first, last, middle, half in RUNWAYS:
+            for _ in range(int((last - first) / 50)):
+                long = rng.uniform(25, 130)
+                u, off = rng.uniform(first, last - long), middle + rng.choice((-1, 1)) * rng.uniform(.8, half - 2.8)
+                for wheel in (-.8, .8):
+                    marks.strip([at(u, off + wheel), at(u + long / 2, off + wheel + rng.normal(0, .3)), at(u + long, off + wheel + rng.normal(0, .8))], 'rubber', .34, rng.uniform(.35, .85), fade=12)
+            u = first
+            while u < last:
+                marks.strip([at(u, middle - half), at(u + rng.normal(0, .15), middle), at(u, middle + half)], 'swept', rng.uniform(.3, .7), rng.uniform(.6, 1), fade=.5, step=2.0)
+                if rng.random() < .4:
+                    spot = at(u + rng.uniform(3, 9), middle + rng.uniform(2.2 - half, half - 2.2))
+                    marks.patch('shade', *spot, rng.uniform(2, 4.5), 45, rng.uniform(1, 3), rng.uniform(.3, .6), cell=6)
+                if rng.random() < .16:
+                    marks.patch('oil', *at(u + 5, middle + rng.uniform(-3, 3)), rng.uniform(1.5, 3), cell=6)
+                if rng.random() < .12:
+                    marks.patch('puddleLong', *at(u + 7, middle + rng.choice((-1, 1)) * rng.uniform(half - 2.6, half - 1.2)), rng.uniform(2.5, 5), 45, 1.6, cell=6)
+                u += rng.uniform(11, 24)
         for side in (-1, 1):
             marks.strip([at(-955, side * 5.7), at(0, side * 5.8), at(955, side * 5.7)], 'swept', 1.3, .9, flip=side > 0, step=8)
         for way in ways:
