@@ -38,8 +38,8 @@ public abstract class Link
     public string Server { get; init; } = "";
 
     /// <summary>
-    /// The name under which limits count everybody who connects from an address; empty for this machine. An IPv6 connection
-    /// has billions of addresses with the same first half, so only that half counts.
+    /// The name under which limits count everybody who connects from an address; empty for this machine. An IPv6 household has
+    /// up to 256 networks of billions of addresses each, which all begin with the same 7 bytes, so only those count.
     /// </summary>
     public static string OriginOf(IPAddress? address)
     {
@@ -50,9 +50,11 @@ public abstract class Link
         if (address.AddressFamily != AddressFamily.InterNetworkV6 || address.IsIPv6LinkLocal)
             return address.ToString();
         byte[] bytes = address.GetAddressBytes();
-        Array.Clear(bytes, bytes.Length / 2, bytes.Length / 2);
+        Array.Clear(bytes, HouseholdBytes, bytes.Length - HouseholdBytes);
         return new IPAddress(bytes).ToString();
     }
+
+    const int HouseholdBytes = 7;
 
     /// <summary>Whether messages already wait for a slow reader.</summary>
     public virtual bool IsBusy => false;

@@ -197,8 +197,16 @@ sealed class ServerRoom(
     /// The number of players who are away, and first came before the one with this number. In a room with more players than
     /// usual, newcomers would otherwise take the seat of one whose connection is broken.
     /// </summary>
-    int AwayBefore(int firstNumber) =>
-        Seats.Count(s => s.Guest is null && s.FirstNumber < firstNumber && !IsUnwanted(s));
+    int AwayBefore(int firstNumber)
+    {
+        ILookup<bool, Seat> away = Seats
+            .Where(s => s.Guest is null && s.FirstNumber < firstNumber)
+            .ToLookup(IsUnwanted);
+        // One stranger who was there first could mute somebody whose connection then breaks. So one unwanted player keeps his
+        // seat, if he was there for a while.
+        return away[false].Count()
+            + (away[true].Any(static s => s.PresentBefore >= regularAfter) ? 1 : 0);
+    }
 
     /// <summary>The number of connected players.</summary>
     public int InUse => Seats.Count(static s => s.Guest is not null);
@@ -523,10 +531,10 @@ sealed class ServerRoom(
     }
 
     /// <summary>
-    /// Handles a complaint about a player who keeps breaking the rules. He is removed once at least two, and more than half,
-    /// of the players who were there before him have complained. So newcomers can't throw out players whom they find there.
-    /// All games on one machine or behind one router have one vote, or somebody could throw others out with a few games of
-    /// his own.
+    /// Handles a complaint about a player who keeps breaking the rules. He is removed once all others in the room have
+    /// complained, at least two of whom were there before him. So newcomers can't throw out players whom they find there, and
+    /// nobody is thrown out while a friend of his is there. All games on one machine or behind one router have one vote, or
+    /// somebody could throw others out with a few games of his own.
     /// </summary>
     public bool Complain(Seat from, Seat about)
     {
@@ -534,11 +542,22 @@ sealed class ServerRoom(
         if (!complaints.TryGetValue(number, out HashSet<int>? known))
             complaints[number] = known = [];
         known.Add(from.Player.Number);
-        ILookup<string, int> older = Seats
-            .Where(s => s.Guest is not null && s.FirstNumber < about.FirstNumber)
-            .ToLookup(static s => s.Guest!.Link.Origin, static s => s.Player.Number);
-        int agreed = older.Count(household => household.Any(known.Contains));
-        if (agreed < 2 || 2 * agreed <= older.Count)
+        IGrouping<string, Seat>[] others =
+        [
+            .. Seats
+                .Where(s => s.Guest is not null && s != about)
+                .GroupBy(static s => s.Guest!.Link.Origin),
+        ];
+        int older = others.Count(household =>
+            household.Any(s => s.FirstNumber < about.FirstNumber)
+        );
+        if (
+            older < 2
+            || !Array.TrueForAll(
+                others,
+                household => household.Any(s => known.Contains(s.Player.Number))
+            )
+        )
             return false;
         banned.Add(about.Player.UserId);
         if (

@@ -561,6 +561,48 @@ public sealed class HostileRoomTests : IDisposable
         Assert.Contains("2:1", a.Places);
     }
 
+    /// <summary>A stranger has made the room, and mutes one of two friends and his own games, with which he then fills it.</summary>
+    [Fact]
+    public void Who_was_muted_keeps_his_seat_when_his_line_breaks()
+    {
+        TestPlayer host = Enter("host");
+        Enter("a");
+        bool isReachable = true;
+        TestPlayer b = new("b", time, () => isReachable ? server : null);
+        players.Add(b);
+        b.Client.Join("trail");
+        time.Pass(70);
+        _ = b.News;
+        host.Client.Mute(3, true);
+        isReachable = false;
+        b.Client.Break();
+        for (int number = 4; number < 14; number++)
+        {
+            new Stranger(server).SignIn().Send((byte)Op.Join, "trail");
+            host.Client.Mute(number, true);
+            host.Client.Flush();
+        }
+        isReachable = true;
+        time.Pass(2);
+
+        Assert.DoesNotContain("disconnected", string.Concat(b.News));
+        Assert.Contains("3:2", host.Places);
+    }
+
+    /// <summary>Strangers at two addresses complain about somebody who comes to his friend.</summary>
+    [Fact]
+    public void Nobody_is_thrown_out_while_his_friend_is_there()
+    {
+        TestPlayer a = Enter("a");
+        TestPlayer[] strangers = [Enter("stranger"), Enter("another")];
+        Enter("b");
+        foreach (TestPlayer stranger in strangers)
+            stranger.Client.Complain(4);
+        time.Pass(1);
+
+        Assert.Equal("1:0 2:1 3:2 4:3", a.Places);
+    }
+
     /// <summary>Strangers send as many positions as they may to somebody whose line can't carry them.</summary>
     [Fact]
     public void On_a_slow_line_friends_are_seen_before_strangers()

@@ -56,7 +56,7 @@ public sealed class RoomRulesTests : AssemblyTest
     [Theory]
     [InlineData("127.0.0.1", "")]
     [InlineData("::ffff:10.0.0.7", "10.0.0.7")]
-    [InlineData("2001:db8:1:2:3:4:5:6", "2001:db8:1:2::")]
+    [InlineData("2001:db8:1:2a3:4:5:6:7", "2001:db8:1:200::")]
     public void AHouseholdHasOneAddress(string address, string origin) =>
         Assert.Equal(origin, Vostrane.Rooms.Link.OriginOf(System.Net.IPAddress.Parse(address)));
 
