@@ -440,6 +440,10 @@ void main()
     missing -= 0.5 * uSun.w * most;
     c += (c * (0.75 / most) + (1.0 + uNight.rgb) * 0.15) * (max(missing, 0.0) * hidden * uNight.w / uSun.w);
 #endif
+#if defined(MERGED) && !defined(SEETHROUGH) && !defined(SOFTWARE)
+    // By moonlight even pale paint is hardly brighter than the land around it, or a vehicle would seem to shine by itself.
+    c /= 1.0 + 3.5 * uSun.w * max(c.r, max(c.g, c.b)) * uNight.w * (1.0 - lampShare) * (1.0 - min(warmLight, 1.0));
+#endif
 
     // Shine: the sun's highlight and the surroundings, both spread by roughness.
     vec3 mirror = reflect(-look, n);

@@ -59,10 +59,10 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     }
 
     /// <summary>How dirty a vehicle covered with dust looks, on the scale for dirt from 0 to 1.</summary>
-    const float Dusty = 0.045f;
+    const float Dusty = 0.03f;
 
     /// <summary>Metres on loose ground after which a clean vehicle has about two thirds of the dust that it ever gets.</summary>
-    const float DustyWay = 90;
+    const float DustyWay = 150;
 
     /// <summary>
     /// Light dust from driving, 0 to 1. It shows on sills, wheels and tail long before the vehicle gets really dirty. Unlike
