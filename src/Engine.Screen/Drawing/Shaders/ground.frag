@@ -100,7 +100,7 @@ vec3 bumpsAt(vec2 place, float metres)
 // Bumps that are some pixels wide at every distance: tussocks, clods and stones, without which far slopes would look painted.
 vec3 grainAt(vec2 place, float far)
 {
-    float size = log2(max(far, 8.0) * 0.6);
+    float size = log2(max(far, 12.0) * 0.3);
     float whole = floor(size);
     return mix(bumpsAt(place, exp2(whole)), bumpsAt(place, exp2(whole + 1.0)), size - whole);
 }
@@ -570,7 +570,7 @@ void main()
 #endif
     // Wind smooths pale sand.
     loose *= 1.0 - 0.85 * pale;
-    lean += uneven.xy * (loose * mix(0.12, mix(1.6, 2.3, green), smoothstep(10.0, 60.0, far)));
+    lean += uneven.xy * (loose * mix(0.12, mix(1.6, 2.0, green), smoothstep(10.0, 60.0, far)));
     lean += lumps.xy * (loose * 1.1 * smoothstep(160.0, 70.0, far));
     base *= 1.0 + loose * lumps.z;
     // Grains of sand and crumbs of earth show up close, where they are finer than the pictures.
