@@ -22,20 +22,21 @@ vec4 dent()
     float aside = abs(across) + 0.18 * (crumbs.b - 0.5) + 0.16 * (crumbs.g - 0.5);
     float inside = smoothstep(1.02, 0.80, aside);
     float print = texture(uPicture, vec2(clamp(across * 0.5 + 0.5, 0.0, 1.0), vPicture.y)).a * inside;
-    float rising = smoothstep(0.68, 0.86, aside) * smoothstep(1.12, 0.98, aside);
+    float rising = smoothstep(0.50, 0.90, aside) * smoothstep(1.12, 0.95, aside);
     float falling = smoothstep(1.05, 1.20, aside) * smoothstep(uKind.z, 1.25, aside);
     vec3 flat_ = normalize(vNormal);
     vec3 side = normalize(dFdx(vPlace) * dFdx(vPicture.x) + dFdy(vPlace) * dFdy(vPicture.x) + vec3(0.00001));
-    vec3 n = normalize(flat_ + side * (sign(across) * (0.55 * falling - 0.95 * rising)));
+    vec3 n = normalize(flat_ + side * (sign(across) * (0.40 * falling - 0.60 * rising)));
     float open;
     vec3 sun = uSun.rgb * sunAt(vPlace, open);
     vec3 level = sun * max(dot(flat_, uToSun.xyz), 0.0) + skyLight(flat_) * open + lampLight(vPlace, flat_);
     vec3 light = sun * max(dot(n, uToSun.xyz), 0.0) + skyLight(n) * open + lampLight(vPlace, n);
-    float share = light.g / max(level.g, 0.0001) * (1.0 - 0.16 * inside - 0.20 * print);
-    float strength = min(vColour.a * 1.8, 1.0) * (1.0 - vAir.a) * smoothstep(90.0, 40.0, distance(vPlace, uEye.xyz));
     vec3 earth = vColour.rgb * vColour.rgb * 2.5;
     // Light shines through snow and pale sand, so that their shade is soft and takes the sky's colour.
     float pale = smoothstep(0.30, 0.60, earth.g);
+    // However low the sun, no edge is a line of ink.
+    float share = max(light.g / max(level.g, 0.0001), mix(0.5, 0.7, pale)) * (1.0 - 0.16 * inside - 0.20 * print);
+    float strength = min(vColour.a * 1.8, 1.0) * (1.0 - vAir.a) * smoothstep(90.0, 40.0, distance(vPlace, uEye.xyz));
     return share < 1.0
         ? vec4(finish(earth * mix(level * 0.06, skyLight(flat_) * 0.55, pale)).rgb, (1.0 - sqrt(share)) * strength * (1.0 - 0.25 * pale))
         : vec4(finish(earth * level * 1.25).rgb, min(share - 1.0, 0.4) * strength);
