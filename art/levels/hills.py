@@ -617,7 +617,7 @@ missionMusic = lowgear heather chase
 raceMusic = chase redline stadium
 
 {light_of('Hills')}
-{sections(weights, mud=dict(rut=.32), grass=dict(texture='Ground/meadow', deform=45, rut=.10, grass=.85, grassColour='#8d8740'), moor=dict(grass=.5, grassHeight=.3, grassColour='#5c5c34'))}
+{sections(weights, mud=dict(rut=.32), turf=dict(texture='Ground/grass'), grass=dict(texture='Ground/meadow', deform=45, rut=.10, grass=.85, grassColour='#8d8740'), moor=dict(grass=.5, grassHeight=.3, grassColour='#5c5c34'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} {FIRST:.0f}\n' for a, b in starts) + f'''
 [points views]

@@ -36,11 +36,11 @@ LIGHT = {
         lit=.19, ratio=4.6, exposure=1.9, lamp=1.1, lamps=(1, .56, .20)),
     # Between two showers: patches of sun wander over the slopes.
     ('Hills', 'day'): dict(
-        sun=(240, 23), colour=(1, .82, .56), zenith=(.06, .18, .50), horizon=(.52, .62, .76), ground=(.20, .19, .11),
-        fog=(.50, .60, .73), density=.0013, base=20, fade=45, clouds=.42, cloudShade=.62, lit=1.22, ratio=4.6, exposure=1.05),
+        sun=(234, 17), colour=(1, .79, .50), zenith=(.055, .17, .48), horizon=(.54, .61, .71), ground=(.20, .18, .10),
+        fog=(.57, .60, .65), density=.0015, base=20, fade=45, clouds=.42, cloudShade=.5, lit=1.2, ratio=4.6, exposure=1.05),
     ('Hills', 'night'): dict(
-        sun=(16, 17), colour=(.86, .93, 1), zenith=(.002, .007, .028), horizon=(.022, .062, .130), ground=(.010, .020, .036),
-        fog=(.014, .036, .074), density=.0014, base=20, fade=24, clouds=.3, cloudShade=.4, stars=1,
+        sun=(16, 17), colour=(.86, .93, 1), zenith=(.004, .013, .046), horizon=(.032, .082, .160), ground=(.010, .020, .036),
+        fog=(.018, .044, .086), density=.0014, base=20, fade=24, clouds=.42, cloudShade=.4, stars=1,
         lit=.88, ratio=4.2, exposure=1.9, lamp=2.6),
     # A dry evening at the races: the sun stands low beyond the runway's left side, and dust hangs in its light.
     ('Arena', 'day'): dict(
