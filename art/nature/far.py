@@ -70,7 +70,7 @@ def paint(shape, sheet, side, leaf, needles=False):
         way = way * long[:, None]
         middle = on(p)
         outline = np.stack([middle - way, middle - way * .2 + aside, middle + way, middle - way * .2 - aside], 1)
-        light = np.sqrt(.10 + .90 * sky.clip(0, 1) ** 1.7) * rng.uniform(.84, 1.16, n)
+        light = np.sqrt(.17 + .83 * sky.clip(0, 1) ** 1.7) * rng.uniform(.84, 1.16, n)
         marks += zip(-p[:, 2], outline, (colour * light[:, None]).clip(0, 1))
     for _, outline, tone in sorted(marks, key=lambda mark: mark[0]):
         pen.set_source_rgb(*tone)

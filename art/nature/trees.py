@@ -151,7 +151,7 @@ class Tree(plants.Plant):
 
 
 def leafy(seed, tall, leaf, wood, low, spread, thick, limbs=13, size=.95, rise=.55, top=.80, subs=7, per=7, droop=0.0, belly=.42, sway=.03, tone=1.0):
-    """A broad crown: limbs leave the trunk in a spiral, fork, and bear sprigs towards their ends.
+    """A broad crown: limbs leave the trunk in a spiral and end in clouds of leaves, each of some `subs` times `per` sprigs.
 
     `low` is the share of the height at which limbs begin, `spread` the crown's radius, `thick` the trunk's, `size` a sprig's length; `rise`
     is how steeply limbs go up, `droop` how far their ends hang, `belly` the share of the crown at which it is widest.
@@ -194,7 +194,7 @@ def leafy(seed, tall, leaf, wood, low, spread, thick, limbs=13, size=.95, rise=.
 
 
 def pine(seed, tall, spread, thick, low=.45, limbs=20, size=1.0):
-    """A bare trunk, broken stubs, and boughs whose ends carry flat cushions of tufts."""
+    """A bare trunk, broken stubs, and boughs that carry needles in flat layers."""
     q = Tree(seed, 'pine')
     r = q.rng
     q.crown((0, tall * (low + 1) / 2, 0), (spread, tall * (1 - low) / 2, spread))
