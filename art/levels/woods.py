@@ -17,6 +17,7 @@ import level as forge  # noqa: E402
 
 # For each level: the trees that are gathered, the bushes and the grass that follow them.
 WOODS = {
+    'Arena': (('Broadleaf', 'BroadleafTall', 'Birch', 'BirchYoung', 'Hawthorn', 'HawthornMay', 'PineBroad'), ('Bush', 'Thicket'), ('GrassTall', 'Fern')),
     'Hills': (('Broadleaf', 'BroadleafTall', 'Birch', 'Hawthorn', 'HawthornMay', 'Rowan', 'Spruce'), ('Thicket', 'Gorse'), ('GrassTall', 'Fern', 'FellBracken')),
     'Forest': (('Broadleaf', 'BroadleafTall', 'Birch', 'BirchYoung', 'Pine', 'PineBroad', 'Spruce', 'SpruceYoung', 'SpruceOld'), ('Bush', 'Thicket'), ('GrassTall',)),
     'Creek': (('Aspen', 'AspenYoung', 'Larch', 'LarchYoung', 'Spruce', 'SpruceOld', 'Pine', 'Cottonwood'), ('WillowGold', 'Dogwood'), ('TawnyGrass', 'Bracken')),
@@ -50,6 +51,14 @@ class Grown:
             self.place.level.scatter[kind] = self.pieces[self.of == number].astype(np.float32)
 
 
+def raced(level):
+    """Where races lead, with a point every few metres."""
+    way = courses(level)
+    step = np.diff(way, axis=0)
+    near = np.hypot(*step.T) < 16
+    return cKDTree(np.vstack([way, *(way[:-1][near] + part * step[near] for part in (.2, .4, .6, .8))]))
+
+
 def around(rng, hosts, near, far):
     a, d = rng.uniform(0, 2 * np.pi, len(hosts)), rng.uniform(near, far, len(hosts))
     return hosts + np.stack([np.cos(a), np.sin(a)], -1) * d[:, None]
@@ -59,7 +68,7 @@ def gather(place, trees):
     """Single trees move to the nearest ones that have company, or to another single one; those on summits always do."""
     rng = place.rng
     broad = ndimage.gaussian_filter(place.level.h, 22 * place.level.cells)
-    raced = cKDTree(courses(place.level))
+    races = raced(place.level)
     built = cKDTree(np.vstack([place.level.stands[place.level.stands[:, 2] == 5, :2], *(pieces[:, [0, 2]] for kind, pieces in place.level.scatter.items() if kind.startswith('Props/'))]))
     moved = 0
     for _ in range(6):
@@ -76,7 +85,7 @@ def gather(place, trees):
         nearest = cKDTree(spots[hosts]).query(spots[which], 3)[1][np.arange(len(which)), rng.integers(0, 3, len(which))]
         there = around(rng, spots[hosts[nearest]], 3.2, 7.5)
         others = place.level.stands[:, :2]
-        fits = place.free(there, 9, 12) & (built.query(there)[0] > 18) & (raced.query(there)[0] > 11) & is_open(place, there) & (cKDTree(others).query(there)[0] > 2.8)
+        fits = place.free(there, 9, 12) & (built.query(there)[0] > 18) & (races.query(there)[0] > 11) & is_open(place, there) & (cKDTree(others).query(there)[0] > 2.8)
         fits &= (place.at(there, place.slope) < .55) & (np.abs(place.at(there) - place.at(spots[hosts[nearest]])) < 2.5) & (place.at(there) - place.at(there, broad) < SUMMIT)
         # Two that move at once may meet.
         fits &= cKDTree(there).query(there, 2)[0][:, 1] > 2.5
@@ -97,7 +106,7 @@ def undergrow(place, trees, bushes, reach):
     edge = np.array([len(near) for near in cKDTree(trees.spots).query_ball_point(trees.spots[bare], 14)])
     hosts, which = bare[np.argsort(edge + rng.uniform(0, 4, len(bare)))][:count], rng.permutation(spare)[:count]
     there = around(rng, trees.spots[hosts], .22 * reach, .65 * reach)
-    fits = place.free(there, 5.5, 9) & is_open(place, there) & (np.abs(place.at(there) - place.at(trees.spots[hosts])) < 1.5)
+    fits = place.free(there, 5.5, 9) & (raced(place.level).query(there)[0] > 7.5) & is_open(place, there) & (np.abs(place.at(there) - place.at(trees.spots[hosts])) < 1.5)
     bushes.move(which[fits], there[fits])
     print(f'{fits.sum()} of {len(bushes.pieces)} lower plants moved to {len(bare)} bare feet')
 
