@@ -142,19 +142,19 @@ def glacier():
 def gneiss():
     """Cold rock that frost has broken along planes which lean every way; hoar lies in whatever is hollow."""
     g = Ground(45, 8, (.405, .415, .435))
-    for count, warp, tilt, tall, tone in ((8, 30, .07, 14, .085), (46, 18, .12, 9, .065), (620, 8, .14, 2, .025)):
+    for count, warp, tilt, tall, tone in ((8, 30, .07, 14, .13), (46, 18, .12, 9, .065), (620, 8, .10, 1, .012)):
         slope, lift, _, _ = blocks(g, count, warp, tilt)
         bare = smooth(-1.0, .8, g.noise(2, 12, 1.2)) if count > 20 else 1
         g.height += (slope * g.mm + lift * tall) * bare
         g.shade(1 + tone * lift * bare)
-    g.height = blur(g.height, 2.0) + g.noise(6, 90, 1.1) * 11 + g.noise(60, 900, .6) * 2.2
-    g.shade(1 + .08 * g.noise(3, 30) + .06 * g.noise(60, 900, .0))
+    g.height = blur(g.height, 2.0) + g.noise(6, 90, 1.1) * 11 + g.noise(60, 900, .6) * 1.2
+    g.shade(1 + .08 * g.noise(3, 30) + .035 * g.noise(60, 900, .0))
     g.tint((.50, .455, .42), .34 * smooth(.4, 2, g.noise(2, 18)))            # iron stains
     g.tint((.255, .265, .29), .45 * smooth(.3, 1.9, g.noise(2, 24)))
     low = smooth(-.3, -1.6, (g.height - blur(g.height, 60)) / 20)
     g.tint((.20, .205, .225), .45 * low)
     g.tint((.80, .835, .88), .5 * low * smooth(.5, 1.6, g.noise(2, 14)))
-    g.finish('gneiss', .37, .32, quality=70)
+    g.finish('gneiss', .37, .22, .55, quality=70)
 
 
 KINDS = (drift, piste, heath, glacier, gneiss)
