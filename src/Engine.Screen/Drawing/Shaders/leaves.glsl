@@ -103,12 +103,13 @@ void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny, bool i
     float open = max(land.b, 0.58 - 0.16 * uNight.w);
 #endif
     vec3 other = skyLight(n) * ((0.18 + 1.02 * hidden) * mix(0.6, 1.0, open)) + glowThere * hidden + lampLight(p, n) * mix(0.85, 0.45, clamp(height * 0.5, 0.0, 1.0));
-    // In the shade, leaves take much of their light from each other and from the ground: a wood there is green, not blue.
+    // In the shade, leaves take much of their light from the ground: a wood there is green, not blue, unless snow lies.
     float day = 1.0 - uNight.w;
 #ifdef PICTURED
     other *= 1.0 + 0.35 * day;
 #endif
-    other = mix(other, dot(other, vec3(0.3, 0.6, 0.1)) * vec3(1.10, 1.04, 0.74), 0.6 * day);
+    const vec3 BRIGHTNESS = vec3(0.3, 0.6, 0.1);
+    other = mix(other, uBounce.rgb * (dot(other, BRIGHTNESS) / max(dot(uBounce.rgb, BRIGHTNESS), 0.0001)), 0.6 * day);
     // Moonlight that is more green than red would turn leaves turquoise. Lamps show them as they are.
     float green = uSun.g / max(uSun.r, 0.001);
     vec3 moonlit = mix(vec3(1.0), vec3(clamp(green * green, 1.0, 1.5), 0.92, 1.0), uNight.w * (1.0 - lampShare));
