@@ -357,15 +357,16 @@ sealed class PhotoModeManager(UIManager ui)
     /// </summary>
     static Matrix4x4 BoxOf(VehicleInfo vehicle)
     {
-        // The box's lower side is Clearance metres above the ground. Above the body it leaves Spare metres of room, for parts
-        // that are mounted there.
+        // The box's lower side is Clearance metres above the ground. Above the body it leaves Luggage metres of room for what is
+        // on a roof rack, and beside it Spare metres for mounted parts.
         const float Clearance = 0.25f;
+        const float Luggage = 0.85f;
         const float Spare = 0.4f;
         // Room in metres that the box has in front of the vehicle and behind it, for winches and spare wheels.
         const float SpareWheel = 1.2f;
         VehicleSize size = vehicle.Size;
         float low = Clearance - size.HeightOnWheels;
-        float high = size.BodyBounds.Max.Y + Spare;
+        float high = size.BodyBounds.Max.Y + Luggage;
         Vector3 middle = vehicle.Object.InverseTransformPoint(size.Middle) with
         {
             Y = (low + high) / 2,
