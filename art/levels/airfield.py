@@ -288,8 +288,6 @@ class Airfield(Place):
                     marks.patch('shade', *spot, rng.uniform(2, 4.5), 45, rng.uniform(1, 3), rng.uniform(.3, .6), cell=6)
                 if rng.random() < .16:
                     marks.patch('oil', *at(u + 5, middle + rng.uniform(-3, 3)), rng.uniform(1.5, 3), cell=6)
-                if rng.random() < .12:
-                    marks.patch('puddleLong', *at(u + 7, middle + rng.choice((-1, 1)) * rng.uniform(half - 2.6, half - 1.2)), rng.uniform(2.5, 5), 45, 1.6, cell=6)
                 u += rng.uniform(11, 24)
         for side in (-1, 1):
             marks.strip([at(-955, side * 5.7), at(0, side * 5.8), at(955, side * 5.7)], 'swept', 1.3, .9, flip=side > 0, step=8)
