@@ -550,7 +550,11 @@ void main()
     // On level ground far off, flat patterns would be drawn out to streaks.
     float seen = dot(vec3(lean.x, sqrt(max(0.02, 1.0 - dot(lean, lean))), lean.y), uEye.xyz - vPlace) / far;
     seen = mix(0.2, 1.0, smoothstep(0.06, 0.30, seen));
-    vec3 uneven = grainAt(vPlace.xz, far) * seen;
+    // Seen from above, the grain of a slope would be drawn out to streaks as well: it is taken from the side there.
+    bool alongZ = abs(slope.x) > abs(slope.z);
+    vec3 aside = grainAt(alongZ ? vPlace.zy : vPlace.xy, far);
+    aside.xy = alongZ ? vec2(-sign(slope.x) * aside.y, aside.x) : vec2(aside.x, -sign(slope.z) * aside.y);
+    vec3 uneven = mix(grainAt(vPlace.xz, far), aside, smoothstep(0.94, 0.82, slope.y)) * seen;
     vec3 lumps = bumpsAt(vPlace.xz, 36.0) * seen;
     float green = greenOf(base);
     float pale = paleness(base);
