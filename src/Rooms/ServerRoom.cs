@@ -190,8 +190,22 @@ sealed class ServerRoom(
     /// </summary>
     public bool HasRoom =>
         Seats.Count(s => s.Guest is not null && !IsUnwanted(s)) < Options.MaxPlayers
-        && InUse + Math.Min(AwayBefore(int.MaxValue), AdditionalSeats)
-            < Options.MaxPlayers + AdditionalSeats;
+        && (
+            InUse + Math.Min(AwayBefore(int.MaxValue), AdditionalSeats)
+                < Options.MaxPlayers + AdditionalSeats
+            || Seats.Exists(IsInCrowd)
+        );
+
+    /// <summary>
+    /// Whether this is one of several muted games from one address, which make way for newcomers. Somebody could otherwise
+    /// close the room with them.
+    /// </summary>
+    bool IsInCrowd(Seat seat) =>
+        seat.Guest?.Link.Origin is { Length: > 0 } origin
+        && IsUnwanted(seat)
+        && Seats.Count(s => s.Guest?.Link.Origin == origin) > MostInHousehold;
+
+    const int MostInHousehold = 3;
 
     /// <summary>
     /// The number of players who are away, and first came before the one with this number. In a room with more players than
@@ -223,9 +237,10 @@ sealed class ServerRoom(
         // While the players of another server return, nobody knows yet which of them will.
         if (!isOverfull && (Seats.Count <= most || now < RebuiltUntil))
             return null;
-        return Seats
-            .Where(s => s.Guest is not null == isOverfull)
-            .MaxBy(s => (IsUnwanted(s), -s.PresenceAt(now), s.FirstNumber));
+        return Seats.FindLast(IsInCrowd)
+            ?? Seats
+                .Where(s => s.Guest is not null == isOverfull)
+                .MaxBy(s => (IsUnwanted(s), -s.PresenceAt(now), s.FirstNumber));
     }
 
     /// <summary>Whether somebody who was there before this player has muted him or complained about him.</summary>

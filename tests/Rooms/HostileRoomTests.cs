@@ -212,6 +212,17 @@ public sealed class HostileRoomTests : IDisposable
         time.Pass(1);
         b.Client.Join("trail");
         Assert.Contains("joined trail", string.Concat(b.News));
+
+        // He mutes each of them, and more come in their places.
+        for (int number = 1; number < 20; number++)
+        {
+            a.Client.Mute(number, true);
+            a.Client.Mute(b.Client.Room!.LocalNumber, false);
+            time.Pass(1);
+            new Stranger(server).SignIn().Send((byte)Op.Join, "trail");
+        }
+        Assert.Equal("trail", Enter("c").Client.Room?.Name);
+        Assert.NotNull(b.Client.Room);
     }
 
     /// <summary>The room is full of seats whose players have lost their lines.</summary>
