@@ -19,7 +19,12 @@ public sealed class TelemetryWriter(string file) : IDisposable
         {
             line.WriteStartObject();
             line.WriteNumber("t", Math.Round(time, 3));
-            if (PlayerVehicle.Driver != null && !GameStateManager.isMenu)
+            // A vehicle that the player has just changed to has no controller for a moment.
+            if (
+                PlayerVehicle.Driver != null
+                && !GameStateManager.isMenu
+                && PlayerVehicle.Object!.Get<CarDynamics>() is { carController: not null }
+            )
                 WriteVehicle(line, PlayerVehicle.Object!);
             if (RoomConnection.Current is { } room)
                 WriteOthers(line, room);

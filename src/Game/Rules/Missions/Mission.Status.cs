@@ -34,7 +34,7 @@ public partial class Mission
                 Gap = race.Living() is { PlayerGap: { } gap } ? (int)MathF.Round(gap) : null,
                 Derby =
                     rivals != null && !Kind.HasWay
-                        ? (rivals.PlayerPosition, playerKills, rivals.Running, rivals.derbyCars)
+                        ? (rivals.PlaceIfWrecked, playerKills, rivals.Running, rivals.derbyCars)
                         : default,
                 Arrived = race != null ? race!.Arrived : 0,
                 Kills = playerKills,

@@ -152,7 +152,10 @@ sealed class MissionHud
         Set(CheckpointsText, now.Checkpoints);
         Set(PlayerPositionText, now.Position);
         Set(LapsText, now.Laps);
-        gap.Object.Active = now is { Gap: not null, Position.Total: > 0, CanRestart: true };
+        // The gap follows an overtaking at once, the place a moment later: until then they would contradict each other.
+        gap.Object.Active =
+            now is { Gap: not null, Position.Total: > 0, CanRestart: true }
+            && now.Gap > 0 == now.Position.Place > 1;
         if (now.Gap is { } metres)
             gap.Content = T(
                 metres > 0 ? "GapAhead" : "GapBehind",
