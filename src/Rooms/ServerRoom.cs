@@ -349,6 +349,22 @@ sealed class ServerRoom(
     /// <summary>Arrivals of players who have waited, if others at their addresses have used up the rest.</summary>
     readonly Allowance patientArrivals = new(4, 0.25);
 
+    /// <summary>Size in bytes of stored events that counts as another arrival. Honest players seldom have so many.</summary>
+    const int BytesOfArrival = 100 * 1024;
+
+    /// <summary>
+    /// As how many arrivals one counts: if much is stored for newcomers, each of them takes a large part of the line of the
+    /// server's home.
+    /// </summary>
+    double Weight
+    {
+        get
+        {
+            using Lock.Scope held = gate.EnterScope();
+            return 1 + Math.Min(cache.Sum(static kept => kept.Content.Length) / BytesOfArrival, 4);
+        }
+    }
+
     /// <summary>
     /// Counts an arrival from the player's address; false if there were too many from there lately. Players who return are
     /// counted one by one, so that strangers at the same address can't keep them out.
@@ -360,7 +376,7 @@ sealed class ServerRoom(
         string from = FindAbsent(guest) < 0 ? guest.Link.Origin : guest.UserId;
         if (!arrivals.TryGetValue(from, out Allowance? allowance))
             arrivals[from] = allowance = new Allowance(MostArrivals, 0.5);
-        return allowance.Take(1, now) || guest.IsPatient(now) && patientArrivals.Take(1, now);
+        return allowance.Take(Weight, now) || guest.IsPatient(now) && patientArrivals.Take(1, now);
     }
 
     /// <summary>Lets a player in, and sends him the room's state and stored events.</summary>

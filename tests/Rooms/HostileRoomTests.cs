@@ -214,12 +214,15 @@ public sealed class HostileRoomTests : IDisposable
         Assert.Contains("joined trail", string.Concat(b.News));
 
         // He mutes each of them, and more come in their places.
-        for (int number = 1; number < 20; number++)
+        List<Stranger> strangers = [];
+        for (int i = 0; i < 16; i++)
         {
-            a.Client.Mute(number, true);
-            a.Client.Mute(b.Client.Room!.LocalNumber, false);
-            time.Pass(1);
-            new Stranger(server).SignIn().Send((byte)Op.Join, "trail");
+            strangers.Add(new Stranger(server).SignIn());
+            strangers[^1].Send((byte)Op.Join, "trail");
+            a.Client.Mute(strangers[^1].Number, true);
+            foreach (Stranger stranger in strangers)
+                stranger.Send((byte)Op.Ping, 0.0, 0);
+            time.Pass(2);
         }
         Assert.Equal("trail", Enter("c").Client.Room?.Name);
         Assert.NotNull(b.Client.Room);
@@ -589,7 +592,9 @@ public sealed class HostileRoomTests : IDisposable
         b.Client.Break();
         for (int number = 4; number < 14; number++)
         {
-            new Stranger(server).SignIn().Send((byte)Op.Join, "trail");
+            TestPlayer his = new("his", time, () => server);
+            players.Add(his);
+            his.Client.Join("trail");
             host.Client.Mute(number, true);
             host.Client.Flush();
         }
@@ -598,6 +603,31 @@ public sealed class HostileRoomTests : IDisposable
 
         Assert.DoesNotContain("disconnected", string.Concat(b.News));
         Assert.Contains("3:2", host.Places);
+    }
+
+    /// <summary>Each arrival costs the server's home what is stored for newcomers; a friend still comes in at once.</summary>
+    [Fact]
+    public void Nobody_fetches_stored_events_again_and_again()
+    {
+        Enter("a");
+        Stranger stores = new Stranger(server).SignIn();
+        Stranger fetches = new Stranger(server).SignIn();
+        foreach (Stranger stranger in (Stranger[])[stores, fetches])
+            stranger.Send((byte)Op.Join, "trail");
+        byte[] bulk = Packer.Pack(new byte[60_000]);
+        stores.Send((byte)Op.Raise, (byte)9, (byte)Caching.Keep, To.Nobody, bulk);
+        stores.Send((byte)Op.Raise, (byte)9, (byte)Caching.Keep, To.Nobody, bulk);
+        int times = 0;
+        for (int i = 0; i < 20; i++)
+        {
+            int before = fetches.Number;
+            fetches.Send((byte)Op.Leave, false);
+            fetches.Send((byte)Op.Join, "trail");
+            times += fetches.Number > before ? 1 : 0;
+        }
+
+        Assert.InRange(times, 1, 6);
+        Assert.Equal("trail", Enter("friend").Client.Room?.Name);
     }
 
     /// <summary>Strangers at two addresses complain about somebody who comes to his friend.</summary>
