@@ -61,11 +61,14 @@ def seen(s, others=()):
     n = np.cross(q[:, 1] - q[:, 0], q[:, 2] - q[:, 0])
     n /= np.maximum(np.linalg.norm(n, axis=1, keepdims=True), 1e-12)
     spots = np.stack([q[:, 0] * a + q[:, 1] * b + q[:, 2] * c for a, b, c in ((1 / 3,) * 3, (.8, .1, .1), (.1, .8, .1), (.1, .1, .8))], 1)
+    # A large one may peep out between things that cover its middle and corners, or along an edge.
+    fine = np.array([(a, b, 7 - a - b) for a in range(1, 6) for b in range(1, 7 - a)] + [np.roll((.15, a, 6.85 - a), k) for k in range(3) for a in (.6, 1.7, 2.8, 3.9, 5, 6.2)]) / 7
+    large = np.linalg.norm(np.cross(q[:, 1] - q[:, 0], q[:, 2] - q[:, 0]), axis=1) > .002
     ways = [Vector(w) for w in WAYS]
     keep = np.zeros(len(q), bool)
     for i in range(len(q)):
         up = (WAYS @ n[i]) > .08
-        for spot in spots[i]:
+        for spot in (*spots[i], *(fine @ q[i] if large[i] else ())):
             start = Vector(spot + n[i] * 2e-3)
             if any(up[k] and tree.ray_cast(start, ways[k], 20)[3] is None for k in range(len(ways))):
                 keep[i] = True

@@ -2,7 +2,7 @@
 
     blender -b --factory-startup -P art/vehicles/build.py -- [ids, other bodies as 11_2] [--quick]
 
-`--quick` leaves out the baked light; `--bought` writes only the parts of families.py beside what is there, `--only Top5,Beds1` only these parts. See art/README.md, "Vehicles".
+`--quick` leaves out the baked light; `--stock` leaves out the parts of families.py, `--bought` writes only these beside what is there, `--only Top5,Beds1` only these parts. See art/README.md, "Vehicles".
 """
 import math
 import os
@@ -249,7 +249,7 @@ def save_parts(number, folder, own, pieces, lods):
                 f.write(text)
 
 
-def make(number, quick=False, bought=False, only=()):
+def make(number, quick=False, bought=False, only=(), own_only=False):
     """Writes a vehicle and its parts. Another body of it, (model, variant), brings only those parts that don't look the same."""
     import stock
     import vehicles
@@ -262,6 +262,8 @@ def make(number, quick=False, bought=False, only=()):
         made.parts.update(stock.parts(number) | stock.loads(number))
         if not whole:
             made.parts = {n: part for n, part in made.parts.items() if n.split('.')[0] in (only or families.KITS[model])}
+        elif own_only:
+            made.parts = {n: part for n, part in made.parts.items() if n.split('.')[0] not in families.KITS[model]}
         # Only a body that is offered other cabins comes apart.
         body, cab = cabs.parted(made) if number in cabs.OFFERED else (made.body, None)
         shell = {'Body': body} | ({'Cab': cab} if cab else {})
@@ -340,4 +342,4 @@ def wanted(text):
 if __name__ == '__main__':
     arguments = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else []
     for n in [wanted(a) for a in arguments if a[0].isdigit()] or dimensions.BODIES:
-        make(n, '--quick' in arguments, '--bought' in arguments, arguments[arguments.index('--only') + 1].split(',') if '--only' in arguments else ())
+        make(n, '--quick' in arguments, '--bought' in arguments, arguments[arguments.index('--only') + 1].split(',') if '--only' in arguments else (), '--stock' in arguments)

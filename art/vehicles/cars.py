@@ -2,6 +2,7 @@
 import math
 import numpy as np
 from dashboards import Dashboard
+from details import marker, stud, swage
 from dimensions import BODIES, SPECS, arch_height, creases, side
 from kit import *  # noqa: F403
 from kit import block, by_level, both, door_mirror, handle, only, seat, soft
@@ -30,7 +31,7 @@ STYLES = {
     19: {'shoulder': .05, 'flat': .04, 'hood_crown': .02, 'roof_crown': .03, 'radius': .06, 'nose_bow': .03, 'bow': .05, 'pillar': .06},
     24: {'flat': .02, 'hood_crown': .05, 'bow': .08},
     25: {'shoulder': .10, 'flat': .02, 'hood_crown': .08, 'roof_crown': .07, 'radius': .09, 'nose_bow': .12, 'bow': .10},
-    30: {'shoulder': .055, 'flat': .035, 'hood_crown': .035, 'roof_crown': .04, 'radius': .055, 'nose_bow': .07, 'bow': .12},
+    30: {'shoulder': .055, 'flat': .035, 'hood_crown': .035, 'roof_crown': .04, 'radius': .055, 'nose_bow': .07, 'bow': .12, 'bulge': (.46, .016)},
 }
 
 
@@ -123,7 +124,7 @@ class Car:
         if self.bulge:
             width, high = self.bulge
             t = np.clip((z - self.cowl) / (self.nose - self.cowl), 0, 1)
-            k = np.clip((width * (1 - .25 * t) - np.abs(x)) / .06, -1, 1)
+            k = np.clip((width * (1 - .25 * t) - np.abs(x)) / .035, -1, 1)
             y = y + high * (.5 + .5 * np.sin(k * math.pi / 2)) * np.clip((1.02 - t) / .25, 0, 1) ** .5
         return np.column_stack([x, y, z])
 
@@ -245,6 +246,9 @@ class Car:
         s += ring(inset(window if turning(window) > 0 else window[::-1], -.006), .02, self.skin(), (1, 0, 0), material='black1s', lift=.003, edge=.003, depth=.02)
         y, z = self.belt - .10, self.doors[i + 1] + .14
         s += only(2, lambda: handle(float(self.x(y, z)) + .003, y, z))
+        # A weather strip, into which the pane sinks.
+        seal = np.linspace(window[:, 0].min() - .012, window[:, 0].max() + .012, 4)
+        s += only(1, lambda: bar(np.column_stack([self.x(self.sash - .006, seal) + .004, np.full(4, self.sash - .006), seal]), .014, .020, material='black1s'))
         for h in (self.sill + .2, self.belt - .14):
             z = self.doors[i] - .03
             s += only(1, lambda: rod((float(self.x(h, z)) - .002, h - .035, z + .008), (float(self.x(h, z)) - .002, h + .035, z + .008), .009, 7, material='Paintable'))
@@ -303,7 +307,13 @@ class Car:
         rear = [(x, z0) for x in np.linspace(-edge[0][0], edge[0][0], by_level(9, 4, 3))[1:-1]]
         p = np.array(edge + across + [(-x, z) for x, z in edge[::-1]] + rear)
         p = np.array([(x, bend(x, z) if z in (z0, z1) else z) for x, z in p])
-        return panel(p, self.hood_top, (0, 1, .2), holes, material, .016, .035, .13)
+        lines = ()
+        if self.bulge and not len(holes):
+            # The sides of the raised middle are narrower than the sheet's triangles.
+            z = np.linspace(z0 + .05, z1 - .06, 7)
+            x = self.bulge[0] * (1 - .25 * np.clip((z - self.cowl) / (self.nose - self.cowl), 0, 1))
+            lines = [np.column_stack([side_ * (x + d), z]) for side_ in (-1, 1) for d in (-.035, 0, .035)]
+        return panel(p, self.hood_top, (0, 1, .2), holes, material, .016, .035, .13, lines=lines)
 
     def back_panel(self, low, window=True, material='Paintable'):
         """The rear wall of a single cab with its window."""
@@ -317,6 +327,11 @@ class Car:
         if not window:
             return s, Shape()
         s += ring(inset(hole, -.012), .026, self.rear_surface, (0, 0, -1), material='black1s', lift=.003)
+        if self.bed:
+            # A lamp over the window lights the load.
+            at = self.rear_surface(np.array([(0, y1 + .038)]))[0]
+            s += only(1, lambda: block((.25, .040, .030), tuple(at + (0, 0, -.004)), .008, 'black1s') + block((.10, .024, .012), tuple(at + (0, 0, -.020)), .003, 'redmain')
+                      + both(block((.050, .024, .012), tuple(at + (.086, 0, -.020)), .003, 'PlateMain')))
         return s, panel(hole, self.rear_surface, (0, 0, -1), (), by_level('glassDarkTr', FAR_GLASS, FAR_GLASS), .001, .002, .4, lift=-.006)
 
     def liner(self, i, width=.42, material='black2s', low=0.0, back=None, top=9):
@@ -539,6 +554,8 @@ def bed(car, gate=True, ribs=True, inner='black2s', low=None, rail_cap=True, gat
     foot = floor - .05
     if foot - low - tuck > .03:
         s += box((full * 2 - .01, foot - low - tuck, .05), bevel=by_level(.012, 0, 0), material='Paintable').move(0, (foot + low + tuck) / 2, z1 + .015)
+    # Reflectors to both sides, behind the wheels.
+    s += marker(car, z1 + .085, (low + tuck + top) / 2 + .02, 'redmain', .070, .030)
     s += both(box((.135, top - foot - .02, .045), bevel=by_level(.012, 0, 0), material='Paintable').move(float(car.x(top - .06, car.tail)) - .070, (top + foot) / 2 - .01, z1 + .012))
     return s, tailgate(car, gate_style) if gate else Shape()
 
@@ -551,7 +568,12 @@ def tailgate(car, style=None, lamp=.13, low=None):
     surface = lambda uv: np.column_stack([uv, np.full(len(uv), car.tail)])  # noqa: E731
     s = panel(rounded([(-w, low), (w, low), (w, top), (-w, top)], .03), surface, (0, 0, -1), (), 'Paintable', .014, .045, .15)
     field = rounded([(-w + .12, low + .09), (w - .12, low + .09), (w - .12, top - .12), (-w + .12, top - .12)], .05)
-    s += only(2, lambda: panel(field, surface, (0, 0, -1), (), 'Paintable', .010, .010, .2, lift=.010))
+    s += only(2, lambda: panel(field, surface, (0, 0, -1), (), 'Paintable', by_level(.020, .010, .010), .002, .2, lift=.010))
+    for y in (low + .09 + (top - low - .21) * np.array((.13, .28))) if top - low > .38 else ():
+        s += swage(lambda uv: surface(uv) - (0, 0, .010), -w + .20, w - .20, y, (0, 0, -1))
+    # A rubber edge to load over, and bolts that hold the hinges.
+    s += only(1, lambda: block((w * 2 - .05, .012, .060), (0, top + .003, car.tail + .020), .004, 'black2s'))
+    s += both(sum((stud(w * .74 + dx, low + .010, car.tail - .022, .009, axis='z') for dx in (-.015, .015)), Shape()))
     # A recessed handle in a bright frame, straps of the hinges, and a lock.
     s += only(2, lambda: block((.22, .060, .02), (0, top - .062, car.tail - .006), .006, 'black1s'))
     s += only(1, lambda: block((.17, .018, .020), (0, top - .052, car.tail - .020), .006, 'Chromes01') + both(block((.055, .050, .030), (w * .74, low + .006, car.tail - .006), .008, 'black1s')))

@@ -45,6 +45,41 @@ def badge(surface, x, y, out, width=.10, height=.035, material='ChrMirror', bars
                                       .002, .003, step=9, lift=.006) for x0 in x - width / 2 - lean / 2 + step * np.arange(bars)), Shape()))
 
 
+def swage(surface, x0, x1, y, out, high=.026, material='Paintable'):
+    """A round ridge pressed into sheet metal: it catches the light where a flat plate shows nothing."""
+    return only(1, lambda: panel(oblong(x0, x1, y - high / 2, y + high / 2, high * .45), surface, out, (), material, high * .42, .001, step=.5, lift=.007))
+
+
+def stud(x, y, z, size=.011, material='Chromes01', axis='x'):
+    """The round head of a bolt or a lock that looks to the right side, or to the rear with the axis z."""
+    s = outward(lathe([(0, size * .7), (size * .8, size * .55), (size, -.002)], 7, 'z', material=material), (0, 0, -1))
+    return only(1, lambda: s.turn('y', 90 if axis == 'x' else 180).move(x, y, z))
+
+
+def marker(car, z, y, material='lightSetB turn', wide=.085, high=.034):
+    """A small lamp or reflector in a black frame, on both flanks."""
+    def made():
+        skin = car.skin()
+        rim = panel(oblong(z - wide / 2 - .009, z + wide / 2 + .009, y - high / 2 - .009, y + high / 2 + .009, .012), skin, (1, 0, 0), (), 'black1s', .003, .004, step=9, lift=.006)
+        return both(rim + panel(oblong(z - wide / 2, z + wide / 2, y - high / 2, y + high / 2, .008), skin, (1, 0, 0), (), material, .005, .002, step=9, lift=.013))
+    return only(1, made)
+
+
+def side_lamps(car):
+    """Turn signals on the front wings, between the wheel opening and the wing's upper edge."""
+    z = car.axle[0] - .05
+    low, high = car.wheel[0] + car.arch[0] + car.rise[0], float(car.hood_line(z)) - car.shoulder
+    return marker(car, z, low * .30 + high * .70) if high - low > .10 else Shape()
+
+
+def tape(x0, x1, y, z, high=.050):
+    """Bands that shine red and white in others' headlamps, across the rear of working trucks."""
+    n = max(2, round((x1 - x0) / .17))
+    x = np.linspace(x0, x1, n + 1)
+    return only(1, lambda: sum((panel(oblong(a, b, y - high / 2, y + high / 2, 0), lambda uv: np.column_stack([uv, np.full(len(uv), z)]), (0, 0, -1), (), ('redmain', 'PlateMain')[k % 2], 0, 0, step=9)
+                                for k, (a, b) in enumerate(zip(x, x[1:]))), Shape()))
+
+
 def drip(car, material='Paintable', radius=.008):
     """The gutter along the roof's edge, over the doors."""
     z = np.linspace(car.screen + .03, car.back[0] + .02, by_level(9, 3, 2))
@@ -64,6 +99,13 @@ def hook(x, y, z, material='redmain', size=1.0):
     bow = np.column_stack([np.full(len(a), x), y - .010 * size + np.cos(a) * .034 * size, z + .052 * size + np.sin(a) * .040 * size])
     s = only(1, lambda: tube(bow, .0105 * size, 7, up=(1, 0, 0), material=material))
     return s + only(2, lambda: box((.022 * size, .062 * size, .075 * size), bevel=by_level(.006, 0, 0), material='black2s').move(x, y, z + .022 * size))
+
+
+def shackle(x, y, z, size=1.0, material='redmain'):
+    """A bow to tow by that hangs from a lug, across the vehicle; y is the height of its pin."""
+    bow = np.array([(-.026, 0), (-.031, -.034), (-.017, -.064), (.017, -.064), (.031, -.034), (.026, 0)]) * size
+    return only(1, lambda: tube(np.column_stack([x + bow[:, 0], y + bow[:, 1], np.full(len(bow), z)]), .0095 * size, 6, up=(0, 0, 1), material=material)
+                + rod((x - .042 * size, y, z), (x + .042 * size, y, z), .009 * size, 6, material='RoughMetal') + box((.024 * size, .060 * size, .050 * size), material='black2s').move(x, y + .014 * size, z + .012 * size))
 
 
 def aerial(x, y, z, length=.75, lean=-.22, material='black1s'):

@@ -177,11 +177,16 @@ def inward(s, centre):
 
 
 def handle(x, y, z, length=.15, material='Chromes01'):
-    """A door handle on the right side."""
+    """A door handle on the right side, with the recess behind it and the lock beside it."""
     s = tube([(x - .004, y, z - length / 2), (x + .022, y, z - length / 2 + .02), (x + .026, y, z), (x + .022, y, z + length / 2 - .02), (x - .004, y, z + length / 2)],
              .011, sides(7, 4, 3), material=material)
-    return s + only(1, lambda: panel(rounded([(z - length * .36, y - .026), (z + length * .36, y - .026), (z + length * .36, y + .026), (z - length * .36, y + .026)], .02),
-                                     lambda uv: np.column_stack([np.full(len(uv), x + .002), uv[:, 1], uv[:, 0]]), (1, 0, 0), (), 'black1s', .003, .003, step=9))
+
+    def around():
+        flat = lambda uv: np.column_stack([np.full(len(uv), x), uv[:, 1], uv[:, 0]])  # noqa: E731
+        cup = rounded([(z - length * .64, y - .038), (z + length * .64, y - .038), (z + length * .64, y + .034), (z - length * .64, y + .034)], .030)
+        lock = outward(lathe([(0, .010), (.010, .009), (.014, -.002)], 9, 'x', material=material), (-1, 0, 0)).move(x, y - .004, z + length * .64 + .032)
+        return panel(cup, flat, (1, 0, 0), (), 'black2s', .003, .003, step=9, lift=.003) + ring(cup, .007, flat, (1, 0, 0), material='black1s', lift=.008, edge=.0045, depth=.008) + lock
+    return s + only(1, around)
 
 
 def door_mirror(x, y, z, width=.15, height=.19, material='black1s', arm=.10):

@@ -4,7 +4,7 @@ import numpy as np  # noqa: F401
 from cars import *  # noqa: F401,F403
 from cars import Car, bed, lining, nose, place_lamps, smooth, strip, tailgate  # noqa: F401
 from details import *  # noqa: F401,F403
-from details import aerial, badge, bars, drip, fuel_flap, hook, lamp_box, louvre, oblong, quarter_post, tail_ring, tail_rounds, vents, whole_wheel  # noqa: F401
+from details import aerial, badge, bars, drip, fuel_flap, hook, lamp_box, louvre, marker, oblong, quarter_post, shackle, side_lamps, stud, swage, tail_ring, tail_rounds, tape, vents, whole_wheel  # noqa: F401
 from dimensions import body  # noqa: F401
 from kit import *  # noqa: F401,F403
 from kit import (block, cluster, door_mirror, driveline, exhaust, frame_rail, handle, inward, only, outward, plate, round_lamp, seat, soft, square_lamp,  # noqa: F401

@@ -2,7 +2,7 @@
 import math
 import numpy as np
 from cars import Car, lining, smooth
-from details import hook
+from details import hook, shackle, stud
 from kit import *  # noqa: F403
 from kit import block, inward, only, outward, plate, round_lamp, square_lamp
 from panels import Detail, arch, by_level, both, clean, inset, mirror, panel, ring, rounded, turning
@@ -57,6 +57,14 @@ def rear_bumper(car, y, high=.17, half=None, out=.10, material=STEEL, step=True,
     # Reflectors to both sides, and lamps that light the plate from above.
     s += only(2, lambda: both(block((.11, .030, .012), (half * .70, y, z - wide / 2 - .002 + .015 * .49), .004, 'redmain')))
     s += only(1, lambda: sum((block((.050, .020, .046), (plate_at + dx, y + .092, z - wide / 2 - .006), .006, BLACK) + block((.034, .006, .024), (plate_at + dx, y + .080, z - wide / 2 - .014), .002, 'ChrMirror') for dx in (-.10, .10)), Shape()))
+    # Shackles to tow by below it, bolts that hold it to the frame, the socket for a trailer's lamps.
+    face = z - wide / 2
+    s += only(1, lambda: both(shackle(half * .56, y - high / 2 - .016, face + .024, 1.15)))
+    s += both(sum((stud(half * q, y + high * .24, face + .015 * q * q, .012, 'RoughMetal', 'z') for q in (.52, .90)), Shape()))
+    if half > .7:
+        s += only(1, lambda: outward(lathe([(0, .030), (.026, .028), (.030, .018), (.030, -.02)], 10, 'z', material=BLACK), (0, 0, -1)).turn('y', 180).move(half * .34, y - high / 2 - .034, face + .03))
+        # Rubber horns keep what it meets off the steel.
+        s += only(1, lambda: both(block((.052, high * 1.16, .050), (half * .47 if half * .47 > .34 else .34, y, face - .006), .012, 'black2s')))
     if step:
         # Ribbed rubber to stand on, to both sides of the plate.
         s += only(1, lambda: both(box((half * .62, .008, wide * .74), material='black2s').move(half * .44, y + high / 2 + .002, z)
@@ -101,7 +109,14 @@ def flare(car, i, wide=.05, thick=.05, material=BLACK, lip=.03, low=None, cover=
             yy, zz = y + ny * r, z + nz * r
             row.append((float(car.x(min(yy, car.belt), zz)) + x, yy, zz))
         rings.append(row)
-    return loft(rings, material=material, crease=75 if cover else 42)
+    s = loft(rings, material=material, crease=75 if cover else 42)
+    if wide < .04 or material != BLACK:
+        return s
+    # Bolts hold a wide one to the sheet metal.
+    for k in np.linspace(1.5, len(a) - 2.5, 7).round().astype(int) if not Detail.level else ():
+        p, q = np.array(rings[k][-3]), np.array(rings[k][-2])
+        s += stud(*(p * .45 + q * .55 + (.002, 0, 0)), .012, 'RoughMetal')
+    return s
 
 
 def flap(car, i, wide=.26, high=.26, material='black2s'):

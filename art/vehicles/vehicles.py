@@ -7,7 +7,7 @@ from cars import Car, bed, lining, nose, place_lamps, smooth, strip, tailgate
 import kit
 from kit import *  # noqa: F403
 from kit import block, door_mirror, only, round_lamp, seat, soft, square_lamp, steering_wheel, tail_lamp
-from details import aerial, badge, bars, drip, filler_box, fuel_flap, lamp_box, louvre, oblong, quarter_post, tail_ring, tail_rounds, vents
+from details import aerial, badge, bars, drip, filler_box, fuel_flap, lamp_box, louvre, marker, oblong, quarter_post, side_lamps, swage, tail_ring, tail_rounds, tape, vents
 from dimensions import side as dimensions_side
 from panels import Detail, by_level, both, inset, mirror, panel, ring, rounded
 from shape import Shape, ball, bar, box, fan, grid, lathe, loft, rod, spread, tube
@@ -31,9 +31,11 @@ def closed(car, tail=False, windows=(), bench=False, colour='interior', rear=Non
     frame, front = car.windscreen()
     low = (car.sill + .10) if back_low is None else back_low
     wall, back = car.back_panel(low, back_window)
-    body = both(half) + car.keep(both(shell) + car.roof_panel() + frame + wall) + car.cowl_panel() + car.inside(rear, seats, dash, colour, bench) + car.chassis(sump=sump, pipe=pipe)
-    if tail and back_window:
-        body += hatch(car, low)
+    body = both(half) + car.keep(both(shell) + car.roof_panel() + frame + wall) + car.cowl_panel() + car.inside(rear, seats, dash, colour, bench) + car.chassis(sump=sump, pipe=pipe) + side_lamps(car)
+    if tail:
+        body += marker(car, max(car.tail, car.back[1]) + .11, (car.sill + car.belt) / 2 + .06, 'redmain', .070, .030)
+        if back_window:
+            body += hatch(car, low)
     side = sum((car.pane(car.window_outline(i, -.012), 'glass1s' if i == 0 else 'glassDarkTr') for i in doors), Shape())
     side += sum((car.pane(car.quarter(*w, -.006), 'glassDarkTr') + ring(car.quarter(*w, -.004), .022, car.skin(), (1, 0, 0), material='black1s', lift=.003) for w in windows), Shape())
     return body, {'GlassFront': front, 'GlassLeft': mirror(side), 'GlassRight': side, 'GlassRear': back}
@@ -89,14 +91,20 @@ def hatch(car, low):
     y = car.belt + .035
     a, b = end(np.array([(-.04, y), (.34, y + .09)]))
     s += only(1, lambda: kit.wiper(a, b, (0, .1, -1)))
+    # Ridges that stiffen the sheet below the window.
+    if car.belt - low > .30:
+        for y in (low + .105, low + .150):
+            s += swage(end, -wide(foot) + .17, wide(foot) - .17, y, (0, 0, -1))
     top = end(np.array([(.42, head + .004)]))[0]
     return s + only(1, lambda: both(block((.075, .030, .030), tuple(top), .008, 'black1s')))
 
 
 def rear_door(car, low):
     """The pressed field, handle and hinges of a flap below the rear window."""
-    s = only(2, lambda: panel(oblong(-.62, .62, low + .05, car.belt - .06, .05), car.rear_surface, (0, 0, -1), (), 'Paintable', .010, .010, .2, lift=.010))
-    return s + only(2, lambda: block((.22, .05, .03), (0, car.belt - .10, float(car.rear_z(car.belt)) - .015), .008, 'black1s')) + badge(car.rear_surface, -.42, low + .16, (0, 0, -1), .18, .045)
+    s = only(2, lambda: panel(oblong(-.62, .62, low + .05, car.belt - .06, .05), car.rear_surface, (0, 0, -1), (), 'Paintable', by_level(.020, .010, .010), .002, .2, lift=.010))
+    for y in (low + .115, low + .170):
+        s += swage(lambda uv: car.rear_surface(uv) - (0, 0, .010), -.52, .52, y, (0, 0, -1))
+    return s + only(2, lambda: block((.22, .05, .03), (0, car.belt - .10, float(car.rear_z(car.belt)) - .015), .008, 'black1s')) + badge(lambda uv: car.rear_surface(uv) - (0, 0, .010), -.40, low + .27, (0, 0, -1), .18, .045)
 
 
 def flatbed(car):
@@ -108,7 +116,7 @@ def flatbed(car):
     for i in range(n):
         x = -w + .06 + (i + .5) * (w * 2 - .12) / n
         s += box(((w * 2 - .12) / n - .012, .025, z0 - z1 - .08), bevel=by_level(.005, 0, 0), material='PropPaleWood').move(x, y + .035, (z0 + z1) / 2)
-    s += only(2, lambda: sum((box((w * 2 - .1, .09, .06), material='undercarriage').move(0, y - .07, z) for z in np.linspace(z0 - .15, z1 + .15, 6)), Shape()))
+    s += only(2, lambda: sum((box((w * 2 - .1, .09, .06), material='undercarriage').move(0, y - .07, z) for z in np.linspace(z0 - .15, z1 + .15, 6)), Shape())) + tape(-w + .06, w - .06, y, z1 - .003, .038)
     for x in np.linspace(-w + .06, w - .06, 7):
         s += only(2, lambda: rod((x, y, z0 - .05), (x, car.roof - .12, z0 - .05), .018, 7, material='blackSemigloss'))
     s += rod((-w + .05, car.roof - .12, z0 - .05), (w - .05, car.roof - .12, z0 - .05), .024, 8, material='blackSemigloss')
@@ -252,7 +260,7 @@ def mammoth():
     w = float(car.x(1.0, car.tail)) - .03
     end = lambda uv: np.column_stack([uv, np.full(len(uv), car.tail + .03)])  # noqa: E731
     gate = panel(rounded([(-w + .16, .78), (w - .16, .78), (w - .16, car.belt - .03), (-w + .16, car.belt - .03)], .03), end, (0, 0, -1), (), 'Paintable', .01, .04, .2)
-    gate += only(2, lambda: panel(oblong(-w + .28, w - .28, .86, car.belt - .12, .04), end, (0, 0, -1), (), 'Paintable', .009, .009, .2, lift=.008))
+    gate += only(2, lambda: panel(oblong(-w + .28, w - .28, .86, car.belt - .12, .04), end, (0, 0, -1), (), 'Paintable', by_level(.018, .009, .009), .002, .2, lift=.009))
     gate += only(2, lambda: block((.18, .05, .03), (0, 1.23, car.tail + .01), .008, 'black1s') + both(block((.05, .05, .03), (w - .3, .80, car.tail + .015), .008, 'black1s')))
     body += both(panel(rounded([(w - .15, .70), (w, .70), (w, car.belt - .02), (w - .15, car.belt - .02)], .02), end, (0, 0, -1), (), 'Paintable', .01, .04, .3))
     body += rear_lamps(car, w - .075, 1.04, tail_rounds(.046), car.tail + .03)
@@ -360,6 +368,7 @@ def cargo(car):
         s += both(box((.035, .15, z0 - z1 - .04), bevel=by_level(.008, 0, 0), material='Paintable').move(w - .03, y, (z0 + z1) / 2))
         s += box((w * 2 - .02, .15, .035), bevel=by_level(.008, 0, 0), material='Paintable').move(0, y, z1 + .03)
         s += box((w * 2 - .02, .15, .035), bevel=by_level(.008, 0, 0), material='Paintable').move(0, y, z0 - .03)
+    s += tape(-w + .12, w - .12, floor, z1 - .004)
     posts = np.linspace(z0 - .08, z1 + .08, 5)
     for z in posts:
         s += both(box((.05, .68, .07), bevel=by_level(.008, 0, 0), material='Paintable').move(w + .005, floor + .32, z))

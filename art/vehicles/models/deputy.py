@@ -49,7 +49,7 @@ def build(number):
     end = lambda uv: np.column_stack([uv, np.full(len(uv), car.tail + .012)])  # noqa: E731
     shell_ += both(panel(oblong(w - .16, w, car.sill + .08, car.belt - .03, .02), end, (0, 0, -1), (), 'Paintable', .010, .04, .3)) + block((w * 2 - .3, .12, .05), (0, car.sill + .12, car.tail + .04), .01, 'Paintable')
     gate = panel(oblong(-w + .166, w - .166, car.sill + .19, car.belt - .03, .03), end, (0, 0, -1), (), 'Paintable', .010, .04, .2)
-    gate += only(2, lambda: panel(oblong(-w + .26, w - .26, car.sill + .27, car.belt - .12, .03), end, (0, 0, -1), (), 'Paintable', .009, .009, .2, lift=.008)) + only(2, lambda: block((.18, .045, .025), (0, car.belt - .075, car.tail - .004), .007, 'Chromes01'))
+    gate += only(2, lambda: panel(oblong(-w + .26, w - .26, car.sill + .27, car.belt - .12, .03), end, (0, 0, -1), (), 'Paintable', by_level(.018, .009, .009), .002, .2, lift=.009)) + only(2, lambda: block((.18, .045, .025), (0, car.belt - .075, car.tail - .004), .007, 'Chromes01'))
     return vehicle(car, shell_, glass, {**made, 'Tailgate0': gate, 'Taillights0': rear_lamps(car, w - .080, .87, tail_lamp(.070, .34), car.tail + .010)}, car.column(), wheel=.205)
 
 

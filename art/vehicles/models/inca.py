@@ -31,7 +31,7 @@ def build(number):
         if bulb == 'black1s':
             o, lift = inset(o if turning(o) > 0 else o[::-1], -.008), .001
         lamps += both(panel(rounded(o, .010), car.rear_surface, (0, 0, -1), (), bulb, .004, .010, .3, lift=lift + .006))
-    shell_ += rear_door(car, .50) + lamps + only(2, lambda: panel(oblong(-.58, .58, .61, .75, .02), car.rear_surface, (0, 0, -1), (), 'PropPaleWood', .004, .004, .3, lift=.014))
+    shell_ += rear_door(car, .50) + lamps + only(2, lambda: panel(oblong(-.58, .58, .61, .75, .02), car.rear_surface, (0, 0, -1), (), 'PropPaleWood', .004, .014, .3, lift=.022))
     return vehicle(car, shell_, glass, {'Fascia0': face, 'Hoods0': car.hood_panel()}, car.column(), wheel=.195)
 
 

@@ -7,7 +7,7 @@ SPEC = spec('MammothEv', 3950, .50, .60, 3.48, 1.84, (.470, .305, .28), (560, 52
 BODY = body(nose=2.44, tail=-2.66, half=1.07, sill=.62, belt=1.30, hood=(1.06, 1.28), cowl=1.56, screen=.72, roof=1.90, back=(-.84, -1.02), top=.86,
             doors=(1.10, .12, -.88), arch=(.555, .555), rise=(.07, .08), rail=(.62, .45), seat=(-.48, 1.00, .56), bed=(-1.08, .92, 1.34), taper=(.12, .04), square=3.0, crown=.01,
             press=((.60, -.05), (.76, 0), (1.14, -.010), (1.16, .006), (1.26, .006)), blister=(.030, .03, .06))
-STYLE = {'shoulder': .06, 'flat': .02, 'hood_crown': .03, 'roof_crown': .03, 'radius': .06, 'nose_bow': .14, 'bow': .16, 'pillar': .05}
+STYLE = {'shoulder': .06, 'flat': .02, 'hood_crown': .03, 'roof_crown': .03, 'radius': .06, 'nose_bow': .14, 'bow': .16, 'pillar': .05, 'bulge': (.40, .020)}
 DASHBOARD = 'screen'
 
 

@@ -7,7 +7,7 @@ SPEC = spec('Nomad', 2150, .53, .64, 2.86, 1.56, (.385, .235, .205), (240, 4600)
 BODY = body(nose=2.22, tail=-2.50, half=.94, sill=.50, belt=1.09, hood=(1.03, 1.08), cowl=1.04, screen=.62, roof=1.72, tops=((-.40, 1.72), (-.56, 1.90)), rear_roof=1.90, back=(-2.36, -2.46), top=.80,
             doors=(.96, -.14, -1.04), arch=(.46, .46), rise=(.05, .06), rail=(.52, .42), seat=(-.40, .88, .08), taper=(.03, .02), square=2.8, crown=.02,
             press=((.48, -.04), (.62, 0), (.98, .004), (1.00, .016), (1.04, .016), (1.06, 0)))
-STYLE = {'shoulder': .04, 'flat': .05, 'hood_crown': .02, 'roof_crown': .03, 'radius': .035, 'nose_bow': .03, 'bow': .08, 'pillar': .045}
+STYLE = {'shoulder': .04, 'flat': .05, 'hood_crown': .02, 'roof_crown': .03, 'radius': .035, 'nose_bow': .03, 'bow': .08, 'pillar': .045, 'bulge': (.40, .014)}
 DASHBOARD = 'wood'
 
 

@@ -14,7 +14,7 @@ VARIANTS = {
     3: {'doors': (.90, -.06, -.98), 'back': (-1.06, -1.16), 'bed': (-1.22, *BED)},                                        # two cabins
     4: {'base': 3.50, 'nose': 2.28, 'tail': -3.10, 'cowl': 1.22, 'screen': 1.00, 'doors': (1.16, .10), 'back': (.0, -.10), 'seat': (-.38, 1.00, .28), 'bed': (-.16, *BED)},      # one cabin, long bed
 }
-STYLE = {'shoulder': .05, 'flat': .05, 'hood_crown': .03, 'roof_crown': .04, 'radius': .045, 'nose_bow': .04, 'bow': .04, 'pillar': .05}
+STYLE = {'shoulder': .05, 'flat': .05, 'hood_crown': .03, 'roof_crown': .04, 'radius': .045, 'nose_bow': .04, 'bow': .04, 'pillar': .05, 'bulge': (.40, .016)}
 DASHBOARD = 'army'
 
 

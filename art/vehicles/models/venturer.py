@@ -7,7 +7,7 @@ SPEC = spec('Venturer', 1960, .55, .62, 2.76, 1.58, (.375, .245, .215), (250, 58
 BODY = body(nose=2.22, tail=-2.30, half=.94, sill=.47, belt=1.12, hood=(.97, 1.10), cowl=1.18, screen=.40, roof=1.70, tops=((.0, 1.755), (-.78, 1.745)), rear_roof=1.60, back=(-1.62, -2.27), top=.71,
             doors=(.89, -.04, -.92), arch=(.455, .455), rise=(.05, .06), rail=(.50, .42), seat=(-.40, .86, .20), taper=(.15, .10), square=2.2, crown=.03, rake=.03,
             press=((.45, -.04), (.62, 0), (.88, .010), (.92, -.006), (1.08, .004)), blister=(.035, .03, .12))
-STYLE = {'shoulder': .07, 'flat': .03, 'hood_crown': .045, 'roof_crown': .05, 'radius': .06, 'nose_bow': .16, 'bow': .16, 'pillar': .045}
+STYLE = {'shoulder': .07, 'flat': .03, 'hood_crown': .045, 'roof_crown': .05, 'radius': .06, 'nose_bow': .16, 'bow': .16, 'pillar': .045, 'bulge': (.42, .018)}
 DASHBOARD = 'screen'
 
 
