@@ -485,10 +485,10 @@ sealed class ServerRoom(
         }.Seal(server);
     }
 
-    void TellPlaces(Seat? except) =>
-        Tell(
-            except,
-            Op.PropertiesChanged,
+    void TellPlaces(Seat? except)
+    {
+        byte[] message = Packer.Pack(
+            (byte)Op.PropertiesChanged,
             new Dictionary<string, object?>
             {
                 [PlacesKey] = Properties[PlacesKey],
@@ -496,6 +496,12 @@ sealed class ServerRoom(
                 [RecordKey] = Properties[RecordKey],
             }
         );
+        foreach (Seat seat in Seats)
+            // A player who is away hears of them when he returns. Until then, strangers who come and go can't push out what
+            // others say to him.
+            if (seat != except && seat.Guest is not null)
+                Send(seat, message, false);
+    }
 
     /// <summary>
     /// Restores the players' seats from a record that another server has signed, if it is newer than the known one. The seats
