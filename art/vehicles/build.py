@@ -275,7 +275,7 @@ def make(number, quick=False, bought=False, only=(), own_only=False):
                     common |= {**vehicles.BUILDERS[model](*[key][:key != model]).parts, **stock.parts(key), **stock.loads(key)}
                 own = [n for n in own if not all(p in common and same(made.parts[p], common[p]) for p in [n, *pieces_of(n, made.parts)])]
             near, pieces = made, lit(number, {**shell, **made.glass}, made.parts, quick, whole)
-            worn = [n for n in made.parts if n not in stock.SPARES.get(model, ()) and not n.endswith('.Gear')]
+            worn = [n for n in made.parts if n.split('.')[0] not in stock.SPARES.get(model, ()) and not n.endswith('.Gear')]
             # Room for what is bought.
             if whole:
                 pieces['Body'] = outer(pieces['Body'])

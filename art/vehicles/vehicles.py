@@ -219,6 +219,10 @@ def step_bed(car):
     end = lambda z: (lambda uv: np.column_stack([uv, np.full(len(uv), z)]))  # noqa: E731
     o = rounded([(-w - .01, floor - .06), (w + .01, floor - .06), (w + .01, top + .01), (-w - .01, top + .01)], .02)
     s += panel(o, end(z1 - .01), (0, 0, -1), (), 'Paintable', .012, .04, .2) + panel(o, end(z0 + .01), (0, 0, 1), (), 'Paintable', .01, .04, .3)
+    # The flap behind has a pressed field with two ridges, hooks to both sides, and hinges.
+    s += only(1, lambda: panel(oblong(-w + .09, w - .09, floor + .02, top - .08, .04), end(z1 - .010), (0, 0, -1), (), 'Paintable', .020, .002, .2, lift=.010))
+    s += sum((swage(end(z1 - .020), -w + .17, w - .17, floor + .02 + (top - floor - .10) * q, (0, 0, -1)) for q in (.30, .70)), Shape())
+    s += only(1, lambda: both(block((.030, .095, .026), (w - .035, top - .065, z1 - .018), .006, 'black1s') + rod((w - .035, top - .035, z1 - .034), (w + .030, top - .035, z1 - .020), .007, 6, material='RoughMetal') + block((.075, .055, .026), (w * .62, floor - .045, z1 - .018), .008, 'black1s')))
     s += panel(o, end(z1 + .035), (0, 0, 1), (), 'Paintable', .002, .002, .6) + panel(o, end(z0 - .035), (0, 0, -1), (), 'Paintable', .002, .002, .6)
     s += both(only(2, lambda: round_lamp(.055, .04, 'Chromes01', 'RedGlassMain', 'pure red brake').turn('y', 180).move(w + .10, floor + .06, z1 - .02)
                    + rod((w, floor + .03, z1 + .04), (w + .10, floor + .06, z1 + .03), .014, 6, material='black1s')))
