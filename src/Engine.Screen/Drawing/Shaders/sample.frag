@@ -69,12 +69,16 @@ vec3 straight(ivec2 p, vec3 here, vec3 north, vec3 south, vec3 east, vec3 west, 
 #endif
 
 #ifndef MOVED
-// Film shows shade deeper than it is, and light a little brighter, so that things stand out from each other.
+// Film sets mid-tones apart from each other and shows light a little brighter. Deep shade keeps its detail, and some of the sky's
+// blue, as eyes see it that have got used to it.
 vec3 filmed(vec3 c)
 {
     c = clamp(c, 0.0, 1.0);
     vec3 side = 2.0 * c - 1.0;
-    return c + c * (1.0 - c) * (min(side, 0.0) + 0.3 * max(side, 0.0)) * hTexel.z;
+    c += c * (1.0 - c) * (min(side, 0.0) + 0.3 * max(side, 0.0)) * hTexel.z;
+    float deep = 1.0 - min(light(c) * 2.2, 1.0);
+    deep *= deep * hTexel.z;
+    return c * (1.0 + 1.3 * deep) + vec3(0.014, 0.029, 0.052) * deep;
 }
 #endif
 
