@@ -60,14 +60,14 @@ def build(number):
         o = oblong(x0, x1, y0, y1, .04)
         shell_ += both(only(2, lambda: panel(o, end, (0, 0, -1), (), 'Paintable', by_level(.012, .010, .010), .012, .3, lift=.026))
                        + sum((stud(*at(px, py, .028), .015, 'RoughMetal', 'z') for px in (x0 + .045, x1 - .045) for py in np.linspace(y0 + .05, y1 - .05, 3 if y1 - y0 > .5 else 2)), Shape()))
-    shell_ += only(1, lambda: both(tube(smooth([at(.545, 1.30), at(.545, 1.32, .075), at(.545, 1.78, .075), at(.545, 1.80)]), .013, 7, up=(1, 0, 0), material='black1s')))
-    shell_ += only(1, lambda: sum((tube(smooth([at(.62, y), at(.62, y, .085), at(.86, y, .085), at(.86, y)]), .013, 7, material='black1s') for y in (1.98, 2.24)), Shape()))
+    shell_ += only(1, lambda: both(tube(smooth([at(.545, 1.30), at(.545, 1.32, .075), at(.545, 1.78, .075), at(.545, 1.80)], 2), .013, 5, up=(1, 0, 0), material='black1s')))
+    shell_ += only(1, lambda: sum((tube(smooth([at(.62, y), at(.62, y, .085), at(.86, y, .085), at(.86, y)], 2), .013, 5, material='black1s') for y in (1.98, 2.24)), Shape()))
     shell_ += sum((stud(*at(px, py, .042), .012, 'RoughMetal', 'z') for px, py in ((-.40, 1.26), (.40, 1.26), (-.35, 2.34), (.35, 2.34), (-.42, 1.62), (.42, 1.78), (-.385, 1.98))), Shape())
     # The door's window has a shutter, its lock a long lever.
     shell_ += only(1, lambda: block((.40, .030, .030), tuple(at(0, 2.19, .060)), .006, 'black1s') + both(block((.030, .050, .030), tuple(at(.19, 2.16, .056)), .005, 'black1s')) + block((.07, .13, .030), tuple(at(-.36, 1.62, .055)), .010, 'black1s')
-                    + ring(oblong(-.205, .205, 1.945, 2.185, .040), .026, end, (0, 0, -1), material='black1s', lift=.050, edge=.006, depth=.010))
+                    + ring(oblong(-.205, .205, 1.945, 2.185, .040), .026, end, (0, 0, -1), material='black1s', lift=.050, edge=.004, depth=.010))
     shell_ += tape(-.92, .92, 1.10, car.back[1] - .134, .045) + both(shackle(.66, .995, car.back[1] - .08, 1.7)) + only(1, lambda: block((.13, .13, .16), (0, 1.00, car.back[1] - .08), .014, 'black1s') + rod((0, .98, car.back[1] - .18), (0, 1.06, car.back[1] - .18), .024, 8, material='RoughMetal'))
-    shell_ += only(1, lambda: both(ring(oblong(-.075, .075, -.155, .155, .02), .012, lambda uv: np.column_stack([uv, np.zeros(len(uv))]), (0, 0, 1), material='black1s', lift=.030, edge=.005, depth=.030).turn('y', 180).move(1.02, 1.34, car.back[1] - .024)))
+    shell_ += only(1, lambda: both(ring(oblong(-.075, .075, -.155, .155, .02), .012, lambda uv: np.column_stack([uv, np.zeros(len(uv))]), (0, 0, 1), material='black1s', lift=.030, edge=.004, depth=.030).turn('y', 180).move(1.02, 1.34, car.back[1] - .024)))
     shell_ += both(tail_lamp(.10, .26).turn('y', 180).move(1.02, 1.34, car.back[1] - .020)) + block((1.90, .16, .14), (0, 1.10, car.back[1] - .06), .02, 'Paintable') + only(2, lambda: block((.80, .04, .26), (0, .86, car.back[1] - .10), .008, 'diamondPlate') + both(rod((.36, .88, car.back[1] - .06), (.36, 1.08, car.back[1] - .06), .016, 7, material='black1s')))
     # Things a crew needs outside: mirrors, smoke pots, cans in racks.
     shell_ += both(door_mirror(x(1.96, 1.16) - .02, 2.06, 1.18, .20, .32, 'black1s', .14)) + aerial(-.86, 2.62, -1.9, 1.4) + aerial(.86, 2.62, -1.9, 1.1)
