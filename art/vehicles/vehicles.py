@@ -7,7 +7,7 @@ from cars import Car, bed, lining, nose, place_lamps, smooth, strip, tailgate
 import kit
 from kit import *  # noqa: F403
 from kit import block, door_mirror, only, round_lamp, seat, soft, square_lamp, steering_wheel, tail_lamp
-from details import aerial, badge, bars, drip, filler_box, fuel_flap, lamp_box, louvre, marker, oblong, quarter_post, side_lamps, swage, tail_ring, tail_rounds, tape, vents
+from details import aerial, badge, bars, drip, filler_box, fuel_flap, lamp_box, louvre, marker, oblong, quarter_post, shackle, side_lamps, swage, tail_ring, tail_rounds, tape, vents
 from dimensions import side as dimensions_side
 from panels import Detail, by_level, both, inset, mirror, panel, ring, rounded
 from shape import Shape, ball, bar, box, fan, grid, lathe, loft, rod, spread, tube
@@ -373,6 +373,11 @@ def cargo(car):
         s += box((w * 2 - .02, .15, .035), bevel=by_level(.008, 0, 0), material='Paintable').move(0, y, z1 + .03)
         s += box((w * 2 - .02, .15, .035), bevel=by_level(.008, 0, 0), material='Paintable').move(0, y, z0 - .03)
     s += tape(-w + .12, w - .12, floor, z1 - .004)
+    # The frame ends in a beam with the number plate, shackles, and a jaw for trailers.
+    y, x = car.rail
+    s += only(2, lambda: block((x * 2 + .36, .22, .05), (0, y, -3.275), .010, 'black1s') + kit.plate((0, y + .035, -3.306), True))
+    s += only(1, lambda: both(shackle(x + .06, y - .10, -3.315, 1.6) + block((.10, .034, .012), (x + .08, y + .05, -3.304), .003, 'redmain')) + block((.12, .10, .14), (0, y - .12, -3.33), .012, 'black1s')
+              + rod((0, y - .19, -3.37), (0, y - .05, -3.37), .022, 8, material='RoughMetal'))
     posts = np.linspace(z0 - .08, z1 + .08, 5)
     for z in posts:
         s += both(box((.05, .68, .07), bevel=by_level(.008, 0, 0), material='Paintable').move(w + .005, floor + .32, z))
