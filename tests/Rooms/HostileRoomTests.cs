@@ -630,6 +630,61 @@ public sealed class HostileRoomTests : IDisposable
         Assert.Equal("trail", Enter("friend").Client.Room?.Name);
     }
 
+    /// <summary>
+    /// A friend talks to somebody whose line is broken. Strangers with long names send that player as much as they may, and
+    /// then come and go.
+    /// </summary>
+    [Fact]
+    public void Who_comes_and_goes_pushes_out_nothing_that_friends_say()
+    {
+        TestPlayer a = Enter("a");
+        bool isReachable = true;
+        TestPlayer b = new("b", time, () => isReachable ? server : null);
+        players.Add(b);
+        b.Client.Join("trail");
+        List<Stranger> strangers = [];
+        for (int second = 0; second < 60; second++)
+        {
+            if (strangers.Count < 8)
+            {
+                strangers.Add(new Stranger(server) { Name = new string('\u6f22', 24) }.SignIn());
+                strangers[^1].Send((byte)Op.Join, "trail");
+                // Muted ones take no seat, so that there is one for the next.
+                if (strangers.Count > 1)
+                    strangers[0].Send((byte)Op.Mute, strangers[^1].Number, true);
+            }
+            foreach (Stranger stranger in strangers)
+                stranger.Send((byte)Op.Ping, 0.0, int.MaxValue);
+            time.Pass(1);
+        }
+        _ = b.News;
+        isReachable = false;
+        b.Client.Break();
+        time.Pass(0.5);
+        a.Client.Raise(1, "hello", To.Others);
+        a.Client.Flush();
+        foreach (Stranger stranger in strangers)
+        {
+            Fill(stranger, 46_000);
+            Fill(stranger, 46_000);
+            Fill(stranger, 2500);
+        }
+        for (int i = 0; i < 10; i++)
+            foreach (Stranger stranger in strangers)
+            {
+                stranger.Send((byte)Op.Leave, false);
+                stranger.Send((byte)Op.Join, "trail");
+            }
+        strangers.ForEach(static stranger => Fill(stranger, 46_000));
+        isReachable = true;
+        time.Pass(1);
+
+        Assert.Contains("1:1:hello", b.News);
+
+        static void Fill(Stranger stranger, int bytes) =>
+            stranger.Send((byte)Op.Raise, (byte)9, (byte)0, 2, Packer.Pack(new byte[bytes]));
+    }
+
     /// <summary>Strangers at two addresses complain about somebody who comes to his friend.</summary>
     [Fact]
     public void Nobody_is_thrown_out_while_his_friend_is_there()
