@@ -303,12 +303,21 @@ public sealed class DrawingGroup : Component
     /// Darkens the ground below each vehicle, where the sky's light doesn't reach, and most of all where its tyres touch it.
     /// Without this the vehicles would seem to float.
     /// </summary>
-    internal static void DrawShades(View view, TerrainRenderer? ground, float strength)
+    /// <param name="amidShadows">Whether the vehicles' shadows from the sun are drawn, too.</param>
+    internal static void DrawShades(View view, TerrainRenderer? ground, bool amidShadows)
     {
         ShaderProgram program = ShaderProgram.Get("shade", "shade");
         if (all.Count == 0 || !program.Use())
             return;
-        program.Set("uStrength", strength);
+        // Cards know how much of the light at a place comes from the sky. Elsewhere less is taken, so that sunlit ground beside a
+        // vehicle isn't darkened like soot.
+        program.Set(
+            "uStrength",
+            !amidShadows ? 0.72f
+                : Gpu.IsSoftware ? 0.5f
+                : 0.66f
+        );
+        program.Set("uSunny", amidShadows ? 1f : 0f);
         program.Set("uFloor", Renderer.Floor);
         // Divide the dark area below a vehicle into squares as large as the cells of the ground. Larger ones would cut
         // through bumps in the ground.
@@ -327,8 +336,12 @@ public sealed class DrawingGroup : Component
             GameObject o = group.Object;
             Vector3 middle = o.TransformPoint(box.Centre with { Y = box.Min.Y + 0.25f });
             Vector3 ahead = Maths.Normal(o.Forward with { Y = 0 });
-            program.Set("uMiddle", new Vector4(middle, box.Size.X / 2));
+            // Mirrors keep no light from the ground: a vehicle is as wide as its wheels stand.
+            float halfWidth = MathF.Min(group.footing.HalfWidth, box.Size.X / 2);
+            program.Set("uMiddle", new Vector4(middle, halfWidth));
             program.Set("uAhead", new Vector4(ahead, box.Size.Z / 2));
+            Vector3 up = o.Up;
+            program.Set("uTilt", new Vector2(-up.X, -up.Z) / MathF.Max(up.Y, 0.5f));
             int side = (int)((new Vector2(box.Size.X, box.Size.Z).Length() + 1) / cell) + 2;
             program.Set("uSide", side);
             group.footing.Apply(program);

@@ -18,6 +18,9 @@ sealed class Footing
     /// </summary>
     public Matrix4x4 ToAxles { get; private set; } = Nowhere;
 
+    /// <summary>Metres from the vehicle's middle to the outer side of its tyres; without tyres, more than any thing is wide.</summary>
+    public float HalfWidth { get; private set; } = float.MaxValue;
+
     /// <summary>
     /// Matrix for objects without tyres: it puts every point 10 tyre radii above the axles, where nothing is darkened.
     /// </summary>
@@ -49,7 +52,7 @@ sealed class Footing
         }
         if (count == 0)
         {
-            ToAxles = Nowhere;
+            (ToAxles, HalfWidth) = (Nowhere, float.MaxValue);
             return;
         }
         middle /= count;
@@ -60,6 +63,7 @@ sealed class Footing
             Vector3 way = new Vector3(feet[i].X, feet[i].Y + feet[i].W, feet[i].Z) - middle;
             side = MathF.Max(side, MathF.Abs(Vector3.Dot(way, right)) + axles[i].Z);
         }
+        HalfWidth = side;
         Vector3 x = right / MathF.Max(side, 0.1f);
         Vector3 y = Maths.Normal(vehicle.Up) / MathF.Max(radius, 0.1f);
         Vector3 z = Maths.Normal(vehicle.Forward) * 2 / MathF.Max(length, 0.1f);

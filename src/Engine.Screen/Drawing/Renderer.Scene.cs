@@ -143,7 +143,7 @@ public static unsafe partial class Renderer
         Gpu.Gl.Flush();
         ground?.Draw(view, target);
         if (main && (view.LayerMask & 1u << Layers.Default) != 0)
-            DrawingGroup.DrawShades(view, ground, shadows && ground is not null ? 0.45f : 0.72f);
+            DrawingGroup.DrawShades(view, ground, shadows && ground is not null);
         Mark("ground");
         if (hasLand)
             Scatter.DrawFar(view);

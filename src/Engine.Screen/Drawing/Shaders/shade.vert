@@ -14,6 +14,9 @@ out float vClear; // share of the light that no air hides
 // The tyre nearest to this square of the ground. No other one's shadow reaches it, and asking all for each pixel takes time.
 flat out vec4 vFoot;
 flat out vec3 vAxle;
+#ifndef SOFTWARE
+out float vSunny;
+#endif
 
 void main()
 {
@@ -42,6 +45,10 @@ void main()
     if (uLand.x > 0.0)
         vPlace.y = heightOf(texelFetch(uHeights, ivec2(clamp(at, vec2(0.0), vec2(uLand.y - 1.0))), 0));
     vClear = 1.0 - airAt(vPlace).a;
+#ifndef SOFTWARE
+    findShadows(vPlace, vec3(0.0, 1.0, 0.0));
+    vSunny = throughClouds(vPlace);
+#endif
     // Squares beside the thing would cost time and show nothing.
     gl_Position = max(beyond.x, beyond.y) > 0.5 + uCell ? vec4(0.0) : inFrame(uView * vec4(vPlace + vec3(0.0, 0.004, 0.0), 1.0));
 }

@@ -10,7 +10,23 @@ in vec2 vBall;
 in vec3 vPlace;
 uniform vec4 uRight;
 uniform vec4 uUp;
+uniform vec4 uKind;     // x: lit; w: how much it shines
 uniform float uBillows; // 1 for dust and smoke, which are clouds of many swirls
+
+// What is left of dust, snow and mud that fly between the camera and the vehicle which it follows: one sees the tyres, the ground on
+// which they stand, and the tail. Water is clear enough to see the road through, and a photo shows all that flies.
+float veil()
+{
+    vec3 way = uSubject.xyz - uEye.xyz;
+    vec3 off = vPlace - uEye.xyz;
+    float part = dot(off, way) / dot(way, way);
+    // Where the sight through this place passes the vehicle's middle.
+    vec3 aside = (off / max(part, 0.01) - way) / uSubject.w;
+    float apart = length(vec2(dot(aside, uRight.xyz), 0.85 * dot(aside, uUp.xyz)));
+    float left = mix(0.10, 1.0, smoothstep(0.42, 0.80, apart));
+    left = mix(left, 1.0, max(smoothstep(0.95, 1.1, part), 0.6 * step(0.8, uKind.w)));
+    return uSubject.w > 0.0 && uHigh.w == 0.0 && uKind.x > 0.0 ? left : 1.0;
+}
 
 // How dense dust is at a place, about 0.5 on average. Swirls stand in the air, not in the single puffs, so that all puffs together
 // look like one cloud. Noises that slant through the air in different ways leave no streaks.
@@ -30,12 +46,15 @@ void main()
     vec3 light = vColour.rgb;
     vec3 tone = picture.rgb * picture.rgb;
 #ifndef SOFTWARE
+    picture.a *= veil();
     if (uBillows > 0.0)
     {
         float swirl = swirlAt(vPlace);
         // Dense dust is a body with a billowing rim. The thinner it gets, the more it tears into wisps.
         float torn = 0.50 - 0.20 * min(1.6 * vColour.a, 1.0);
         picture.a *= mix(1.0, smoothstep(torn, torn + 0.17, swirl) * 1.6, 0.95 * uBillows);
+        // A puff ends in the air and not at its rim.
+        picture.a *= 1.3 * smoothstep(1.0, 0.25, dot(vBall, vBall));
         // By night dust is seen where lamps shine on it, and hardly elsewhere.
         picture.a *= 1.0 - 0.5 * uNight.w;
         // Billows are bright on the side where the dust between them and the sun is thinner. That each puff is a ball shows a little, too.

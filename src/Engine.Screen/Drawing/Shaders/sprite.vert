@@ -17,20 +17,17 @@ out vec2 vBall;     // place on the picture, in the directions of uRight and uUp
 out vec3 vPlace;
 #endif
 
-// Dust before the vehicle that one follows thins out, or a spinning wheel would leave its driver blind.
+#ifdef SOFTWARE
+// Dust before the vehicle that one follows thins out, or a spinning wheel would leave its driver blind. Cards do this for each pixel.
 float veil(vec3 p)
 {
     vec3 off = p - uEye.xyz;
     vec3 way = uSubject.xyz - uEye.xyz;
     float part = dot(off, way) / dot(way, way);
     vec3 aside = (off - part * way) / uSubject.w;
-#ifdef SOFTWARE
     return part < 1.0 ? min(0.35 + 1.5 * dot(aside, aside), 1.0) : 1.0;
-#else
-    // It stays dense around the wheels, where it rises.
-    return part < 1.0 ? min(0.16 + 4.0 * dot(aside, aside), 0.9) : 1.0;
-#endif
 }
+#endif
 
 void main()
 {
@@ -85,9 +82,11 @@ void main()
         vColour.rgb *= mix(vec3(1.0), light, uKind.x);
         // However dark mud is, what is wet mirrors the sky, and in the air it sees more of it than the ground does.
         vColour.rgb += uAbove.rgb * aColour.rgb * (1.0 - aColour.rgb) * (uKind.w * (0.5 + 0.5 * open));
+#ifdef SOFTWARE
         // Water is clear enough to see the road through, and a photo shows all that flies.
         float clear = uHigh.w > 0.0 ? 1.0 : 0.6 * step(0.8, uKind.w);
         vColour.a *= uSubject.w > 0.0 ? mix(veil(aPlace.xyz), 1.0, clear) : 1.0;
+#endif
         // A cloud right before the lens would only look like fog, and a clod there as large as the vehicle.
         float apart = distance(uSubject.xyz, uEye.xyz);
         vColour.a *= uSubject.w > 0.0 && uHigh.w == 0.0 && uKind.w < 0.8 ? smoothstep(0.25, 0.65, far / apart) : 1.0;

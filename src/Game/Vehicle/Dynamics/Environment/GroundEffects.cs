@@ -16,11 +16,12 @@ static class GroundEffects
         smoke.Speed = default;
         (smoke.Drag, smoke.Gravity, smoke.Spin) = (1.1f, -0.012f, new Vector2(-25, 25));
         smoke.SizeOverLife = Curve.Through((0, 0.7f), (0.2f, 1.8f), (1, 4));
-        // Smoke starts thick and gets thinner as it spreads.
-        smoke.ColourOverLife =
-        [
-            .. new[] { 0.8f, 0.75f, 0.5f, 0.32f, 0.2f, 0.1f, 0 }.Select(Color.White.WithAlpha),
-        ];
+        // Smoke starts thick and gets thinner as it spreads. A graphics card draws enough puffs to let them begin thin, so that
+        // the tyre stays in sight: they are thickest one to three metres behind it.
+        float[] thickness = Renderer.DrawsByProcessor
+            ? [0.8f, 0.75f, 0.5f, 0.32f, 0.2f, 0.1f, 0]
+            : [0.08f, 0.5f, 0.72f, 0.62f, 0.46f, 0.34f, 0.24f, 0.16f, 0.09f, 0.04f, 0];
+        smoke.ColourOverLife = [.. thickness.Select(Color.White.WithAlpha)];
         ParticleSystem debris = Make(holder, "SkidSmall", "gravel", ByQuality(200, 200, 500));
         (debris.Size, debris.Lifetime, debris.Gravity) = (
             new Vector2(0.04f, 0.16f),

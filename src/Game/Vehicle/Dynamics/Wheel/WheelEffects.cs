@@ -325,7 +325,9 @@ public sealed class WheelEffects(Wheel wheel)
             return;
         IsSnowy = snowy;
         DressSpray(mudParticleSystem!, snowy);
-        mudSheet!.Material = GroundEffects.Look(snowy ? "snow" : "mud");
+        // Between the lumps of snow flies powder, which a graphics card draws as soft clouds.
+        string powder = Renderer.DrawsByProcessor ? "snow" : "dust";
+        mudSheet!.Material = GroundEffects.Look(snowy ? powder : "mud");
         if (wheel.myScalableTire != null)
             wheel.myScalableTire!.SetMudderSnow(snowy, false);
     }
@@ -434,8 +436,16 @@ public sealed class WheelEffects(Wheel wheel)
         if (!asphalt && !isAhead && !Renderer.DrawsByProcessor)
             ThrowCrumbs(pace);
         Vector3 up = Upwards();
+        // On a graphics card dust leaves the ground behind the tyre and at its outer side, and doesn't wrap it.
+        Vector3 behind =
+            asphalt || Renderer.DrawsByProcessor
+                ? default
+                : Outwards() * (0.5f * wheel.tireWidth)
+                    - wheel.newContavo.hitForwardDirection
+                        * (MathF.Sign(wheel.angularVelocity) * (wheel.radius + 0.3f));
         Cloud(
             wheel.newContavo.wheelHit.point
+                + behind
                 + up * (wheel.radius * 0.5f)
                 + new Vector3(0, radius, 0),
             wheel.wheelVelo * (asphalt ? 0.1f : Wake)
