@@ -6,6 +6,7 @@ import os
 import re
 import sys
 import numpy as np
+from scipy import ndimage
 from scipy.spatial import cKDTree
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
@@ -13,6 +14,7 @@ from land import even, smooth, spline  # noqa: E402
 import level as forge  # noqa: E402
 from marks import Marks  # noqa: E402
 from decor import courses  # noqa: E402
+from scenes import footprint  # noqa: E402
 from strewn import Place  # noqa: E402
 from wires import power_line  # noqa: E402
 
@@ -26,6 +28,20 @@ PLANTS = ('Broadleaf', 'BroadleafTall', 'Birch', 'BirchYoung', 'Hawthorn', 'Hawt
 RUNWAYS = (-950, 950, 0, 6.2), (-258, 448, -40, 4.8), (-258, 166, -66, 4.8)
 # Where hay waits to be fetched.
 HAY = (-930, 66), (-610, -110), (470, 120), (900, 60), (-820, -110)
+# Old hedgerows on banks of earth, with high trees, beside the ways on which most drives lead: u and v of their ends, and how high their banks are.
+ROWS = (
+    ((-950, 13), (-20, 13), .7), ((20, 13), (950, 13), .7), ((-955, -19), (-300, -18), 1.3), ((470, -18), (955, -19), 1.3), ((-950, 40), (-330, 39), 1.1), ((460, 40), (945, 40), 1.1),
+    ((-220, -20), (430, -20), 0), ((-220, -53), (430, -53), 0), ((-215, -79), (430, -79), 0), ((-250, -60), (-252, -200), .9), ((455, -60), (456, -200), .9),
+)
+# What people have built for good: weeds grow along its walls, and trees around houses.
+BUILDINGS = ('Hangar', 'ControlTower', 'HayBarn', 'FuelTank', 'WaterTower', 'ContainerRed', 'ContainerBlue', 'PlaneWreck', 'WreckTruck', 'Church', 'Cottage', 'CottageBlue', 'CottageRow')
+PLAIN = 30.0
+# Each kind costs draws of its own: what looks nearly like another kind becomes one of those.
+ALIKE = {'Fans2': 'Fans0', 'Friends1': 'Friends0', 'ShowWall2': 'ShowWall0', 'ShowWall3': 'ShowWall1', 'ParasolBlue': 'ParasolRed', 'ParkedOther': 'ParkedWagon', 'ContainerBlue': 'ContainerRed'}
+# Whoever arrives passes these people closely; each group has thousands of triangles there: u, v, how far around, and metres between two groups.
+ARRIVAL = (-40, 100, 75, 6.5)
+# Old asphalt before the hangars: u of its middle, half its length, and v of its middle.
+APRONS = (-752, 64, 76), (714, 42, -74), (560, 18, 76)
 SIZES = {'Hangar': 17, 'ControlTower': 8, 'HayBarn': 8, 'PitRed': 6, 'PitBlue': 6, 'StallRed': 4, 'StallYellow': 4, 'Bleacher': 5, 'EarthHeap': 6, 'PlaneWreck': 6, 'ShowScreen': 7, 'FoodVan': 3.5, 'Garland': 0}
 
 
@@ -49,7 +65,7 @@ class Airfield(Place):
             spots = old[:, [0, 2]].astype(float)
             u, v = layout(spots)
             # Between the strips single trees would stand like toys; and by late summer nothing blooms any more.
-            lone = (np.abs(u - 80) < 390) & (v > -204) & (v < -8)
+            lone = (np.abs(u - 80) < 390) & (v > -204) & (v < -8) | (np.abs(v - 13) < 6)
             scatter['Nature/' + name] = old[~(self.is_plain(spots) | lone | (name in ('Gorse', 'HawthornMay')))]
         for name in list(scatter):
             if name.startswith('Props/') and len(scatter[name]):
@@ -60,6 +76,20 @@ class Airfield(Place):
                 if name == 'Props/Bales':
                     mine = cKDTree(at(*np.transpose(HAY))).query(scatter[name][:, [0, 2]])[0] < 28
                 scatter[name] = scatter[name][~mine]
+        for kind, like in ALIKE.items():
+            pieces = scatter.pop('Props/' + kind, None)
+            if pieces is not None:
+                scatter['Props/' + like] = np.vstack([scatter['Props/' + like], pieces])
+        u, v, reach, gap = ARRIVAL
+        stay = np.zeros((0, 2))
+        for name in ('Fans0', 'Fans1', 'Friends0', 'Family'):
+            pieces, kept = scatter['Props/' + name], []
+            for piece in pieces:
+                spot = piece[[0, 2]].astype(float)
+                if np.hypot(*(spot - at(u, v))) > reach or not len(stay) or np.hypot(*(stay - spot).T).min() > gap:
+                    kept.append(piece)
+                    stay = np.vstack([stay, spot])
+            scatter['Props/' + name] = np.array(kept, np.float32)
         self.stands = np.vstack([p[:, [0, 2]] for n, p in scatter.items() if n.startswith('Props/') and 'Lines' not in n and len(p)])
 
         # Who races needs more room than who drives by. The points of his way are up to 12 m apart.
@@ -91,6 +121,7 @@ class Airfield(Place):
             self.built.append((spot[0], wide))
         around = spot + wide * .8 * np.array([(0, 0), (1, 0), (-1, 0), (0, 1), (0, -1)])
         foot = self.at(around)
+        path = ALIKE.get(path, path)
         self.kinds.setdefault('Props/' + path, []).append((spot[0, 0], foot[0] if wide < 5 else foot.min(), spot[0, 1], (aside + 45) % 360, scale))
         return True
 
@@ -125,6 +156,12 @@ class Airfield(Place):
             put(path, u, v, aside)
         for k, (u, v) in enumerate(((-682, 124), (-679, 124), (-777, 126), (610, -112), (613, -112), (714, -118), (-450, -82), (-447, -82), (530, 126), (533, 126))):
             put('ContainerRed' if k % 3 else 'ContainerBlue', u, v, 90 * (k % 2) + rng.uniform(-4, 4), wide=1.4)
+        # What has gathered in the yards between weeds.
+        for a, half, b in APRONS:
+            for k in range(8):
+                u, v = a + rng.uniform(-.95, .95) * half, b + rng.uniform(-56, 56)
+                path = ('ParkedTruck', 'TyreWall', 'ContainerRed', 'ParkedPickup', 'TyreWall', 'Bales', 'WreckTruck')[k % 7]
+                put(path, u, v, 90 * (k % 2) + rng.uniform(-12, 12), wide=1.6 if path in ('TyreWall', 'Bales') else 3)
         # Stands face the runway, between banks of earth with tyres before them.
         for u0, v, count in ((-470, -24, 7), (480, 41, 6), (-600, 41, 6), (590, -24, 6)):
             for k in range(count):
@@ -164,12 +201,39 @@ class Airfield(Place):
             for _ in range(9):
                 put('Bales', u0 + rng.uniform(-22, 22), v + rng.uniform(-16, 16), rng.uniform(0, 360), scale=rng.uniform(1.5, 1.9))
 
+    # ---- relief --------------------------------------------------------------------------------
+    def raise_banks(self):
+        """Heaps earth up below the hedgerows, clear of ways and of all that stands there."""
+        level, cells = self.level, self.level.cells
+        spots = np.vstack([even(np.array([at(*first), at(*last)]), 1.5) for first, last, _ in ROWS])
+        high = np.concatenate([np.full(len(even(np.array([at(*first), at(*last)]), 1.5)), high) for first, last, high in ROWS])
+        near = np.zeros(level.h.shape, bool)
+        near[tuple(np.clip(np.round(spots * cells).astype(int), 0, len(near) - 1).T[::-1])] = True
+        rows, columns = np.nonzero(ndimage.binary_dilation(near, iterations=9))
+        ground = np.stack([columns, rows], -1) / cells
+        off, nearest = cKDTree(spots).query(ground)
+        stands = np.vstack([self.stands, level.stands[:, :2], *(spot + wide * .7 * np.array([(0, 0), (1, 0), (-1, 0), (0, 1), (0, -1)]) for spot, wide in self.built)])
+        rise = high[nearest] * smooth(4.6, .6, off) * smooth(-1.1, -.3, self.clumps(ground, 14)) * (1 + .18 * self.clumps(ground, 4))
+        rise *= smooth(7.5, 10.5, self.ways.query(ground)[0]) * smooth(8, 11, self.raced.query(ground)[0]) * smooth(2.5, 5, cKDTree(stands).query(ground)[0])
+        before = level.h
+        level.h = before.copy()
+        # A second run heaps up no more.
+        level.h[rows, columns] = np.maximum(before[rows, columns], np.where(rise > .02, PLAIN + rise, 0))
+        for path, pieces in level.scatter.items():
+            if len(pieces):
+                places = pieces[:, [0, 2]].astype(float)
+                pieces = pieces.copy()
+                pieces[:, 1] += self.at(places) - self.at(places, before)
+                level.scatter[path] = pieces
+        forge.heights(level.folder, level.h)
+
     # ---- plants --------------------------------------------------------------------------------
-    def grow(self, kind, spots, scale, way, room=2.0):
+    def grow(self, kind, spots, scale, way, room=2.0, away=5.0, steep=.4, anywhere=False):
         spots = np.asarray(spots, float).reshape(-1, 2)
         if not len(spots):
             return
-        free = self.is_plain(spots) & self.free(spots, way, 9) & (self.raced.query(spots)[0] > 7.5) & (cKDTree(self.stands).query(spots)[0] > 5 + room) & (self.at(spots, self.slope) < .4)
+        free = (anywhere | self.is_plain(spots)) & self.free(spots, way, 9) & (self.raced.query(spots)[0] > 7.5) & (cKDTree(self.stands).query(spots)[0] > away + room) & (self.at(spots, self.slope) < steep)
+        free &= self.walls.query(spots)[0] > 1 + room
         if self.built:
             places, wide = np.array([p for p, _ in self.built]), np.array([w for _, w in self.built])
             free &= (np.hypot(*(spots[:, None] - places).transpose(2, 0, 1)) > wide + room).all(1)
@@ -212,7 +276,104 @@ class Airfield(Place):
         self.grow('Thicket', line[~trees & (draw < .75)], (.55, 1.05), 7.5, 1)
         self.grow('Bush', line[~trees & (draw >= .75)], (.6, 1.2), 7.5, 1)
 
+    def row(self, line, anywhere=True):
+        """An old hedgerow that nobody trims: high trees in groups, bushes between them, high grass at their feet, and gaps."""
+        rng = self.rng
+        line = even(line, 1.4)
+        way = np.gradient(line, axis=0)
+        side = np.column_stack([way[:, 1], -way[:, 0]]) / np.hypot(*way.T)[:, None]
+        thick, tall = self.clumps(line, 13), self.clumps(line, 11)
+        free = dict(away=.6, anywhere=anywhere)
+        spots, next_ = [], 0.0
+        for i, spot in enumerate(line):
+            if i * 1.4 >= next_ and tall[i] > -.35:
+                spots.append(spot + side[i] * rng.normal(0, .9))
+                next_ = i * 1.4 + rng.uniform(4.5, 10.5)
+        spots, draw = np.array(spots), rng.random(len(spots))
+        self.grow('BroadleafTall', spots[draw < .42], (.75, 1.2), 10, 2, **free)
+        self.grow('Broadleaf', spots[(draw >= .42) & (draw < .68)], (.8, 1.2), 10, 2, **free)
+        self.grow('Birch', spots[(draw >= .68) & (draw < .86)], (.75, 1.1), 10, 2, **free)
+        self.grow('Hawthorn', spots[draw >= .86], (.7, 1.1), 10, 2, **free)
+        low = (line + side * rng.normal(0, .9, (len(line), 1)))[thick > -.3]
+        draw = rng.random(len(low))
+        self.grow('Thicket', low[draw < .42], (.5, 1.0), 8, .8, **free)
+        self.grow('Bush', low[(draw >= .42) & (draw < .72)], (.5, 1.1), 8, .8, **free)
+        grass = np.repeat(line, 2, 0)
+        grass = grass + np.repeat(side, 2, 0) * rng.normal(0, 2.2, (len(grass), 1)) + rng.normal(0, .5, (len(grass), 2))
+        draw = rng.random(len(grass))
+        self.grow('HayGrass', grass[draw < .62], (.9, 1.5), 7.6, 0, **free)
+        self.grow('Thistles', grass[draw > .9], (.7, 1.25), 7.6, 0, **free)
+
+    def footings(self):
+        """Points along the walls of all buildings, and the way out from there."""
+        points, out = [], []
+        for name in BUILDINGS:
+            pieces = np.vstack([self.level.scatter.get('Props/' + name, np.zeros((0, 5))), np.reshape(self.kinds.get('Props/' + name, []), (-1, 5))])
+            parts = footprint(name)
+            x0, z0, x1, z1 = *parts[:, :2].min(0), *parts[:, 2:].max(0)
+            for x, _, z, turn, scale in pieces:
+                c, s = np.cos(np.radians(turn)), np.sin(np.radians(turn))
+                for a, b, normal in (((x0, z0), (x1, z0), (0, -1)), ((x0, z1), (x1, z1), (0, 1)), ((x0, z0), (x0, z1), (-1, 0)), ((x1, z0), (x1, z1), (1, 0))):
+                    edge = np.linspace(a, b, max(2, int(np.hypot(b[0] - a[0], b[1] - a[1]) / .8))) * scale
+                    # Doors stay open.
+                    edge = edge[(normal[1] == 0) | (np.abs(edge[:, 0] - (x0 + x1) / 2) > .32 * (x1 - x0))]
+                    points.append(np.column_stack([x + edge[:, 0] * c + edge[:, 1] * s, z - edge[:, 0] * s + edge[:, 1] * c]))
+                    out.append(np.tile((normal[0] * c + normal[1] * s, -normal[0] * s + normal[1] * c), (len(edge), 1)))
+        self.feet, self.out = np.vstack(points), np.vstack(out)
+        self.walls = cKDTree(self.feet)
+
+    def overgrow(self):
+        """Nettles, thistles and bushes along walls, where no mower comes."""
+        rng, away = self.rng, self.ways.query(self.feet)[0]
+        for kind, share, reach, scale in (('HayGrass', .95, 1.1, (.7, 1.3)), ('HayGrass', .6, 2.4, (.6, 1.1)), ('Thistles', .5, .9, (.7, 1.2)), ('Bush', .13, 1.0, (.35, .7)), ('Thicket', .07, 1.3, (.35, .7))):
+            kept = (rng.random(len(self.feet)) < share) & (self.clumps(self.feet, 5) > -.7) & (away > 7) & (self.raced.query(self.feet)[0] > 8)
+            spots = self.feet[kept] + self.out[kept] * rng.uniform(.15, reach, (kept.sum(), 1)) + rng.normal(0, .2, (kept.sum(), 2))
+            self.kinds.setdefault('Nature/' + kind, []).extend(np.column_stack([spots[:, 0], self.at(spots) - .04, spots[:, 1], rng.uniform(0, 360, len(spots)), rng.uniform(*scale, len(spots))]))
+
+    def shelter(self):
+        """High trees and bushes stand around houses, as they do in every village."""
+        rng = self.rng
+        houses = np.vstack([self.level.scatter['Props/' + name][:, [0, 2]] for name in ('Church', 'Cottage', 'CottageBlue', 'CottageRow')]).astype(float)
+        for kind, count, scale, reach, room in (('BroadleafTall', 3, (.7, 1.1), (9, 21), 3.2), ('Broadleaf', 3, (.7, 1.1), (8, 20), 3.2), ('Hawthorn', 2, (.6, 1.0), (7, 16), 1.6), ('Thicket', 9, (.5, 1.0), (6, 20), .6), ('Bush', 9, (.5, 1.0), (6, 20), .6)):
+            turn, far = rng.uniform(0, 2 * np.pi, (len(houses), count)), rng.uniform(*reach, (len(houses), count))
+            self.grow(kind, (houses[:, None] + np.stack([np.cos(turn), np.sin(turn)], -1) * far[..., None]).reshape(-1, 2), scale, 9, room, away=1.5, anywhere=False)
+
+    def scrub(self):
+        """Bushes and small trees climb the hills around the field."""
+        spots = self.rng.uniform(40, 2 * HALF - 40, (60000, 2))
+        steep = self.at(spots, self.slope)
+        spots = spots[(steep > .22) & (steep < 1) & (self.clumps(spots, 22) + .6 * self.clumps(spots, 7) > .75)]
+        kept = []
+        taken = set()
+        for spot in spots:
+            cell = tuple((spot // 5).astype(int))
+            if cell not in taken:
+                taken.add(cell)
+                kept.append(spot)
+        spots = np.array(kept)
+        draw = self.rng.random(len(spots))
+        for kind, low, high, scale in (('Broadleaf', 0, .22, (.6, 1.1)), ('Birch', .22, .4, (.6, 1)), ('Hawthorn', .4, .6, (.6, 1.1)), ('Thicket', .6, .85, (.7, 1.3)), ('Bush', .85, 1, (.7, 1.3))):
+            self.grow(kind, spots[(draw >= low) & (draw < high)], scale, 10, 1, steep=1.0)
+
     def plant(self):
+        for first, last, _ in ROWS:
+            self.row(np.array([at(*first), at(*last)]))
+        # Tracks over the fields have theirs, too, now on one side and now on the other.
+        for road in self.level.roads.values():
+            line = even(np.array(road), 4)
+            if len(line) > 12 and not np.ptp(layout(line)[1]) < 1:
+                way = np.gradient(line, axis=0)
+                side = np.column_stack([way[:, 1], -way[:, 0]]) / np.hypot(*way.T)[:, None]
+                for off in (-13.5, 13.5, -34, 34):
+                    self.row(line + side * off, anywhere=False)
+        # Copses come close to the runway, with room between them for the view.
+        for side in (-1, 1):
+            for u in np.arange(-930, 940, 58):
+                if abs(u - 80) > 400 and self.rng.random() < .62:
+                    self.copse(u + self.rng.uniform(-14, 14), side * self.rng.uniform(44, 66), self.rng.uniform(6, 10), self.rng.uniform(11, 21), self.rng.uniform(-25, 25))
+        self.shelter()
+        self.scrub()
+        self.overgrow()
         for line in (
                 ((-960, 132), (-850, 134)), ((-610, 134), (-420, 140), (-300, 150)), ((-890, 90), (-880, 240)), ((-600, 140), (-590, 300)), ((-290, -216), (-60, -214), (200, -218), (460, -214)), ((-410, 150), (-420, 320)), ((-960, 235), (-600, 245), (-330, 232)),
                 ((610, 140), (800, 132), (955, 138)), ((490, 110), (480, 300)), ((690, 140), (700, 330)), ((830, 110), (850, 260)), ((300, 140), (310, 300)), ((300, 225), (690, 238), (900, 230)),
@@ -257,9 +418,13 @@ class Airfield(Place):
         open_ = free * smooth(5, 8, away)
         cover('stubble', .75 * open_ * smooth(.35, 1.2, coarse + .45 * fine))
         cover('meadow', .8 * open_ * smooth(.5, 1.3, -coarse + .55 * fine))
-        apron = np.maximum.reduce([smooth(2, -2, np.maximum(np.abs(u - a) - half, np.abs(v - b) - 60) + 2.5 * fine) for a, half, b in ((-752, 64, 76), (714, 42, -74), (560, 18, 76))])
+        apron = np.maximum.reduce([smooth(2, -2, np.maximum(np.abs(u - a) - half, np.abs(v - b) - 60) + 2.5 * fine) for a, half, b in APRONS])
         cover('tarmac', apron * free * smooth(3.5, 5, away))
         cover('dirt', .85 * apron * free * smooth(.9, 1.6, fine + .4 * coarse) * smooth(4, 6, away))
+        # Grass has broken the aprons up, most of all at their rims, and nobody mows the hedgerows.
+        cover('stubble', .95 * apron * free * smooth(.45, .95, .8 * self.clumps(cells, 2.2) + .45 * self.clumps(cells, 9)) * smooth(4.5, 6, away))
+        beside = cKDTree(np.vstack([even(np.array([at(*first), at(*last)]), 1.5) for first, last, _ in ROWS])).query(cells, distance_upper_bound=8)[0]
+        cover('grass', .92 * smooth(5.5, 3.5, beside + .5 * fine) * smooth(5, 6.5, away))
         rim = (np.abs(u) < 960) * smooth(4.9, 6.4, np.abs(v) + .55 * fine + .35 * coarse) * smooth(9, 8, np.abs(v))
         cover('grass', .9 * rim)
         for way in ways:
@@ -289,6 +454,17 @@ class Airfield(Place):
                 if rng.random() < .16:
                     marks.patch('oil', *at(u + 5, middle + rng.uniform(-3, 3)), rng.uniform(1.5, 3), cell=6)
                 u += rng.uniform(11, 24)
+        # The yards before the hangars: oil where trucks stood, dirt that wheels carried in, and water in the hollows.
+        for a, half, b in APRONS:
+            for kind, count, size in (('oil', 26, (1.2, 3.2)), ('shade', 16, (3, 7)), ('puddle', 9, (2.5, 5.5)), ('clods', 10, (2, 4))):
+                for _ in range(count):
+                    spot = at(a + rng.uniform(-.9, .9) * half, b + rng.uniform(-46, 46))
+                    if self.walls.query(spot)[0] > 4 and self.ways.query(spot)[0] > 9:
+                        marks.patch(kind, *spot, rng.uniform(*size), cell=2.5, strength=rng.uniform(.6, 1))
+            for _ in range(9):
+                far, turn = rng.uniform(20, 45), rng.uniform(-.5, .5)
+                u, v = a + rng.uniform(-.7, .7) * half, b + rng.uniform(-20, 20)
+                marks.wheels(np.array([at(u - far * np.sin(turn), v - far / 2), at(u, v), at(u + far * np.sin(turn + .4), v + far / 2)]), kind='worn', wide=.5, strength=rng.uniform(.4, .8))
         for side in (-1, 1):
             marks.strip([at(-955, side * 5.7), at(0, side * 5.8), at(955, side * 5.7)], 'swept', 1.3, .9, flip=side > 0, step=8)
         for way in ways:
@@ -321,6 +497,8 @@ if __name__ == '__main__':
     for way in ways:
         field.built += [(p, 1.6) for p in way[::2]]
     field.stand_up()
+    field.footings()
+    field.raise_banks()
     field.plant()
     field.paint(ways)
     field.mark(ways)
