@@ -156,6 +156,7 @@ def badlands(place):
 
 def creek(place):
     """Broken columns hold out at the lip of the fall and rocks lie at its foot, so that neither is a straight line."""
+    fill_pits(place, 'meadow', ('basalt',))
     text = open(f'{place.level.folder}/level.txt').read()
     rows = np.array([line.split()[:4] for line in text[text.index('[river]'):].split('\n\n')[0].split('\n')[1:]], float)
     steps = -np.diff(rows[:, 1])
@@ -207,6 +208,49 @@ def soften(place, boxes):
         return
     moved = (ndimage.distance_transform_edt(~(sheer & inside)) / cells < 24) & (x > 2) & (x < level.size - 2)
     moved[moved] = place.ways.query(np.column_stack([x[moved], z[moved]]))[0] > 6.5
+    even_out(place, moved)
+
+
+def fill_pits(place, ground, walls):
+    """Holes with sheer sides, left in the open where ledges of rock were set into the land: grass grows over them."""
+    level, cells = place.level, place.level.cells
+    reach = np.hypot(*np.mgrid[-10:11, -10:11]) < 10.5
+    deep = ndimage.grey_closing(level.h, footprint=reach) - level.h
+    holes, count = ndimage.label(deep > .25, np.ones((3, 3)))
+    each = np.arange(1, count + 1)
+    layers, weights = level.surfaces()
+    side = weights.shape[1]
+    at = (np.arange(len(level.h)) * side / len(level.h)).astype(int)
+    stone = ndimage.uniform_filter(sum(weights[layers.index(name)] for name in walls), 15)[at][:, at]
+    area = ndimage.sum(deep > .25, holes, each) / cells ** 2
+    middles = np.array(ndimage.center_of_mass(deep > .25, holes, each))[:, ::-1] / cells
+    sheer = np.hypot(*np.gradient(level.h, 1 / cells)) > 1
+    open_ = (area > .4) & (area < 70) & (ndimage.maximum(deep, holes, each) > .6) & (ndimage.sum(sheer, holes, each) > 3) & (ndimage.minimum(stone, holes, each) < .3)
+    open_ &= (place.ways.query(middles)[0] > 9) & np.all((middles > 90) & (middles < level.size - 90), 1)
+    text = open(f'{level.folder}/level.txt').read()
+    river = spline(np.array([line.split()[0:3:2] for line in text[text.index('[river]'):].split('\n\n')[0].split('\n')[1:]], float), 2.0)
+    open_ &= cKDTree(river).query(middles)[0] > 25
+    moved = ndimage.binary_dilation(np.isin(holes, each[open_]), iterations=3)
+    moved[moved] = place.ways.query(np.argwhere(moved)[:, ::-1] / cells)[0] > 4.5
+    if not moved.any():
+        return
+    print(f'{open_.sum()} pits filled')
+    even_out(place, moved)
+    weights = weights.copy()
+    z, x = np.nonzero(moved)
+    filled = np.zeros((side, side))
+    filled[at[z], at[x]] = 1
+    filled = ndimage.gaussian_filter(ndimage.binary_dilation(filled > 0, iterations=2).astype(float), 1)
+    for name in ('rock', *walls):
+        bare = weights[layers.index(name)] * filled
+        weights[layers.index(name)] -= bare
+        weights[layers.index(ground)] += bare
+    forge.surfaces(level.folder, list(weights))
+
+
+def even_out(place, moved):
+    """Stretches the ground over a part of the land like a skin, and all that stands there follows."""
+    level, cells = place.level, place.level.cells
     # Every height is the mean of those beside it.
     at = np.argwhere(moved)
     number = np.full(moved.shape, -1)
