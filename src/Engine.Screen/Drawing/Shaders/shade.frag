@@ -31,13 +31,13 @@ void main()
     vec2 over = 0.5 * (ends.xy + ends.zw);
     float hidden = max(over.x * over.y - 0.12, 0.0) / 0.88;
 #ifndef SOFTWARE
-    // Where the sun shines in below the body, the sky's light hardly counts.
+    // Where the sun shines in below the body, the sky's light counts less.
     if (uSunny > 0.0)
     {
         float open;
         float sun = uSun.g * max(uToSun.y, 0.0) * sunAt(vPlace, open) * vSunny;
         float sky = uAbove.g * open;
-        hidden *= sky / max(sky + sun, 0.0001);
+        hidden *= mix(0.35, 1.0, sky / max(sky + sun, 0.0001));
     }
 #endif
     float lit = 1.0 - uStrength * hidden;

@@ -416,7 +416,11 @@ public sealed class WheelEffects(Wheel wheel)
         // Others may spin their wheels beside the player's vehicle for as long as they like.
         if (wheel.notMyCar && Membership.InRoom && wheel.absRoadVelo < 3)
             thick *= 0.4f;
-        Color wanted = asphalt ? SkidSmokeColor : DustColour();
+        // Snow in the air is whiter than the trodden snow from which it comes.
+        Color wanted =
+            asphalt ? SkidSmokeColor
+            : wheel.surfaceType == CarDynamics.SurfaceType.snow ? Color.White
+            : DustColour();
         lastColor = Color.Lerp(lastColor, wanted, 0.3f);
         // The dust of a monster truck would otherwise start at the height of its axles, and hide its wheels.
         float radius = Renderer.DrawsByProcessor ? wheel.radius : MathF.Min(wheel.radius, 0.5f);
