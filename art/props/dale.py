@@ -197,6 +197,11 @@ def arch(long, half, rise, crown, wide, parapet, steps, metres, material='PropAs
     return skin(s, metres) + box((wide - .7, .12, long), (0, -.06, 0), 'PropConcrete', metres=2.2)
 
 
+def opening_ends(wide, end, tall, material):
+    """Walls that lead on to a bridge from both sides of the road, at each end that is named."""
+    return [props.opening_end((x * (wide / 2 - .2), 0, z), (x * 2.6, 0, math.copysign(6, z)), tall, .42, .5, 1.9, material) for x in (-1, 1) for z in end]
+
+
 def viaduct():
     """One arch of fourteen metres and the pier at its -z end; parts stand in a row along z."""
     long, wide, half, crown, deep, parapet = 14.0, 6.6, 5.7, 1.15, 21.0, 1.0
@@ -221,7 +226,9 @@ def abutment():
         wing = loft([[(x * 3.5, -deep, 0), (x * 3.5, .1, 0), (x * 3.5, .1, 1.0), (x * 3.5, -deep, 1.0)], [(x * 9.5, -deep, 3.0), (x * 9.5, -4.6, 3.0), (x * 9.5, -4.6, 4.0), (x * 9.5, -deep, 4.0)]], material='PropAshlar', crease=20)
         s = s + skin(wing, 2.6)
     s = s + box((wide - .7, .12, 4.6), (0, -.06, 0), 'PropConcrete', metres=2.2)
-    return Prop(s, None, None, [((wide + .8, deep, 4.4), (0, -deep / 2 - .02, 0))] + [((.42, 1.3, 5.6), (x * (wide / 2 - .2), .6, .6)) for x in (-1, 1)] + [((1.2, 2.4, 1.2), (x * (wide / 2 + .1), .4, -2.0)) for x in (-1, 1)], reach=2, ground=None)
+    walls = opening_ends(wide, [3.3], 1.1, 'PropAshlar')
+    s = s + skin(sum(walls, Shape()), 2.6)
+    return Prop(s, None, None, [((wide + .8, deep, 4.4), (0, -deep / 2 - .02, 0))] + [((.42, 1.3, 5.6), (x * (wide / 2 - .2), .6, .6)) for x in (-1, 1)] + [((1.2, 2.4, 1.2), (x * (wide / 2 + .1), .4, -2.0)) for x in (-1, 1)], walls, reach=2, ground=None)
 
 
 def beck_bridge():
@@ -234,8 +241,10 @@ def beck_bridge():
     for x in (-1, 1):
         for z in (-1, 1):
             s = s + box((.75, 1.5, .75), (x * (wide / 2 - .2), .45, z * long / 2), STONE, .04, metres=2.4) + box((.9, .18, .9), (x * (wide / 2 - .2), 1.26, z * long / 2), TRIM, .03)
+    walls = opening_ends(wide, [-long / 2, long / 2], .9, STONE)
+    s, mid = (form + skin(sum(walls, Shape()), 2.4) for form in (s, mid))
     solid = [((wide, .62, long), (0, -.31, 0))] + [((wide, 3.0, 3.1), (0, -1.8, z * (long / 2 - 1.55))) for z in (-1, 1)] + [((.42, 1.1, long), (x * (wide / 2 - .2), .45, 0)) for x in (-1, 1)]
-    return Prop(s, mid, None, solid, reach=2, ground=None)
+    return Prop(s, mid, None, solid, walls, reach=2, ground=None)
 
 
 def gate():

@@ -363,6 +363,17 @@ def skin_round(s, r):
     return t
 
 
+def opening_end(at, way, tall, thick=.14, sinks=.25, deep=1.2, material='PropStones'):
+    """The end of a rail or wall on a bridge: it opens outwards like a funnel, then sinks into the ground, so that whoever misses the bridge slides back on to it.
+
+    `at` is where the bridge's own rail ends, `way` leads from there to where the ground covers the new one.
+    """
+    at, way = np.asarray(at, float), np.asarray(way, float)
+    aside = unit(np.cross(way, (0, 1, 0))) * thick / 2
+    outline = [(0, -deep), (0, tall), (.65, tall), (1, -sinks), (1, -deep)]
+    return loft([[at + way * t + (0, y, 0) + aside * k for t, y in outline] for k in (-1, 1)], material=material, crease=20)
+
+
 def bridge():
     """Eight metres over a stream, as wide as the road that leads over it; its deck lies at 0."""
     long, wide = 8.0, 4.9
@@ -378,10 +389,25 @@ def bridge():
             s = s + pole((x * (wide / 2 + .06), -.4, z), (x * (wide / 2 + .06), 1.0, z), .065, 6)
         s = s + pole((x * (wide / 2 + .06), .95, -long / 2), (x * (wide / 2 + .06), .95, long / 2), .05, 6) + pole((x * (wide / 2 + .06), .55, -long / 2), (x * (wide / 2 + .06), .55, long / 2), .035, 5)
         s = s + box((wide + .8, 1.4, .5), (0, -.82, x * (long / 2 - .1)), 'PropStones', metres=1.3)
-    mid = skin(plain_box((wide, .1, long), (0, -.05, 0), material='PropBoards'), 1.0, 0) + sum((plank((.08, .08, long), (x * (wide / 2 + .06), .95, 0)) + plank((.16, .16, long), (x * (wide / 2 - .14), .08, 0), 'PropDarkWood') for x in (-1, 1)), Shape()) + \
+    ends, hulls = Shape(), []
+    for x, z in ((-1, -1), (-1, 1), (1, -1), (1, 1)):
+        start, way = np.array((x * (wide / 2 + .06), 0, z * long / 2)), np.array((x * 2.1, 0, z * 5.8))
+
+        def at(t, y):
+            return start + way * t + (0, y, 0)
+        ends = ends + pole(at(0, .95), at(.65, .95), .05, 6) + pole(at(.65, .95), at(1, -.3), .05, 6) + pole(at(0, .55), at(.76, .55), .035, 5) + sum((pole(at(t, -1.1), at(t, 1.0), .065, 6) for t in (.02, .34, .65)), Shape())
+        hulls.append(opening_end(start, way, 1.0))
+        # Planks lead out of the ditch up to the deck.
+        ramp = [[(x * (wide / 2 - .6), y, z * long / 2), (x * (wide / 2), y, z * long / 2), (x * (wide / 2 + 1.4), y - .4, z * (long / 2 + 4)), (x * (wide / 2 - .6), y - .4, z * (long / 2 + 4))] for y in (-.5, -.03)]
+        hulls.append(loft(ramp))
+        for k in range(6):
+            inner, outer = -.5 + k * .1, -.45 + k * .36
+            ends = ends + bar([(x * (wide / 2 + inner), -.06, z * (long / 2 - .05)), (x * (wide / 2 + outer), -.46, z * (long / 2 + 4 + rng.uniform(-.15, .1)))], .33, .06, material='PropDarkWood')
+    s = s + ends
+    mid = skin(plain_box((wide, .1, long), (0, -.05, 0), material='PropBoards'), 1.0, 0) + ends + sum((plank((.08, .08, long), (x * (wide / 2 + .06), .95, 0)) + plank((.16, .16, long), (x * (wide / 2 - .14), .08, 0), 'PropDarkWood') for x in (-1, 1)), Shape()) + \
         sum((box((wide + .8, 1.4, .5), (0, -.82, z * (long / 2 - .1)), 'PropStones') for z in (-1, 1)), Shape())
     boxes = [((wide, .4, long), (0, -.2, 0)), ((.16, .16, long), (-wide / 2 + .14, .08, 0)), ((.16, .16, long), (wide / 2 - .14, .08, 0)), ((.14, 1.0, long), (-wide / 2 - .06, .5, 0)), ((.14, 1.0, long), (wide / 2 + .06, .5, 0))]
-    return Prop(s, mid, None, boxes, reach=1.2, ground=None)
+    return Prop(s, mid, None, boxes, hulls, reach=1.2, ground=None)
 
 
 def arch(name):

@@ -136,6 +136,11 @@ def log_bridge(long, pier):
     for x in (-1, 1):
         s = s + pole((x * (wide / 2 - .25), .16, -long / 2), (x * (wide / 2 - .25), .16, long / 2), .17, 8, DARK)
     boxes = [((wide, .9, long), (0, -.46, 0)), ((.34, .34, long), (-wide / 2 + .25, .15, 0)), ((.34, .34, long), (wide / 2 - .25, .15, 0))]
+    hulls = []
+    for x, z in ((-1, -1), (-1, 1), (1, -1), (1, 1)):                 # the kerbs go on outwards and sink into the ground
+        a, b = (x * (wide / 2 - .25), .16, z * long / 2), (x * (wide / 2 + .85), -.45, z * (long / 2 + 3.4))
+        s = s + pole(a, b, .17, 8, DARK)
+        hulls.append(rod(a, b, .17, 6))
     if pier:                                                          # a crib of logs, full of stones
         for k in range(9):
             y = -1.15 - k * .34
@@ -146,7 +151,7 @@ def log_bridge(long, pier):
     mid = plank((wide, .3, long), (0, -.15, 0)) + plank((4.6, .7, long + 1), (0, -.62, 0), DARK) + sum((plank((.3, .34, long), (x * (wide / 2 - .25), .15, 0), DARK) for x in (-1, 1)), Shape())
     if pier:
         mid = mid + box((4.8, 3.2, 2.1), (0, -2.5, 0), 'PropStones', metres=1.3)
-    return Prop(s, mid, None, boxes, reach=1.2, ground=None)
+    return Prop(s, mid, None, boxes, hulls, reach=1.2, ground=None)
 
 
 def sticks(count, place, seed, long=(1.2, 3.4), thick=(.03, .085)):

@@ -165,6 +165,19 @@ public sealed class WorkshopTests : YardFixture
             UIManager.ModalsEnum.UpgradeConfirmModal
         );
         Assert.Equal([false, true, true], window.BuyButtons.Select(static b => b.Object.Active));
+        // What the player can't pay doesn't stand out, also when the account tells his balance only now.
+        int parts = Wallet.RareParts;
+        Wallet.refG(1000);
+        Wallet.refP(1000);
+        Ui.RefreshScreens();
+        Assert.Equal(ButtonKind.Main, window.BuyButtons[2].Kind);
+        Wallet.refP(1);
+        Ui.RefreshScreens();
+        Assert.Equal(
+            [ButtonKind.Main, ButtonKind.Normal],
+            window.BuyButtons[1..].Select(static b => b.Kind)
+        );
+        Wallet.refP(parts);
         Wallet.refG(0);
         Ui.Workshop.StartUpgradePurchase(Currency.Gold);
         Frames(10);

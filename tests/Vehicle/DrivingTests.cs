@@ -243,6 +243,34 @@ public sealed class DrivingTests : VehicleTest
         Assert.InRange(solver.wheel.worldPosition.Y - low, edge - 0.02f, edge + 0.02f);
     }
 
+    [Theory]
+    [InlineData("Bridge", 1.2f, 3.9f)]
+    [InlineData("Bridge", 1.2f, -3.9f)]
+    [InlineData("LogBridge", 1, 3.3f)]
+    [InlineData("BeckBridge", 1, 3.9f)]
+    [InlineData("Abutment", 1, -3.9f)]
+    public void WhoMeetsABridgesEndBesideTheRoadGoesOn(string bridge, float size, float aside)
+    {
+        const float fast = 50 / 3.6f;
+        GameObject there = ModelTemplates
+            .LoadOrStandIn("Props/" + bridge)
+            .Copy(new Vector3(100, 0, 160), Angles.ToRotation(0, 180, 0));
+        there.LocalScale = new Vector3(size);
+        Vehicle.SetPose(Vehicle.Position + new Vector3(aside, 0, 20), Vehicle.Rotation);
+        Body.Velocity = new Vector3(0, 0, fast);
+        Drive(throttle: 0.6f);
+        float slowest = fast;
+        for (int i = 0; i < 300 && Vehicle.Position.Z < 160; i++)
+        {
+            Frames(1);
+            slowest = MathF.Min(slowest, Speed);
+        }
+        Assert.True(
+            Vehicle.Position.Z >= 160 && slowest > 4 && Vehicle.Up.Y > 0.7f,
+            $"At {Vehicle.Position}, {slowest} m/s at the slowest"
+        );
+    }
+
     [Fact]
     public void AValueThatIsNoNumberStopsNothing()
     {

@@ -215,7 +215,8 @@ public static partial class Interface
         else if (
             !Focused.Steer(x, y)
             && (
-                Next(all, Focused, new(x, y))
+                (y > 0 ? In(all, Focused.Below) : null)
+                ?? Next(all, Focused, new(x, y))
                 ?? (Focused is Strip && y > 0 ? Next(all, Focused, new(1, 0)) : null)
                 ?? (x == 0 ? OtherEnd(all, Focused, y) : OtherEndOfRow(all, Focused, x))
             )
@@ -229,19 +230,43 @@ public static partial class Interface
 
     /// <summary>
     /// Takes the focus from a control that keys can't reach any more. If the control was greyed out, such as the button that
-    /// has just washed the truck, the nearest one gets the focus. If a dialog covers it, it gets the focus back afterwards.
+    /// has just washed the truck, the focus goes to the nearest one of its group, or else to the screen's main button. If a
+    /// dialog covers it, it gets the focus back afterwards.
     /// </summary>
     static void LeaveUnreachable(List<Selectable> all, Selectable lost)
     {
         bool isGrey = !lost.Interactable && ScreenOf(lost) == ScreenOf(all[^1]);
-        Vector2 place = lost.Area.ScreenRect.Centre;
         SetFocus(
-            isGrey ? all.MinBy(s => Vector2.DistanceSquared(s.Area.ScreenRect.Centre, place)) : null
+            isGrey
+                ? Nearest(all.FindAll(s => s.Object.Parent == lost.Object.Parent), lost)
+                    ?? all.Find(static s => s is Button { Kind: ButtonKind.Main })
+                    ?? Nearest(all, lost)
+                : null
         );
         if (isGrey)
             hidden = lost;
         else
             covered = lost;
+    }
+
+    static Selectable? Nearest(List<Selectable> among, Selectable to)
+    {
+        Vector2 place = to.Area.ScreenRect.Centre;
+        return among.MinBy(s => Vector2.DistanceSquared(s.Area.ScreenRect.Centre, place));
+    }
+
+    /// <summary>The first control inside an object; null if there is none, or no object.</summary>
+    static Selectable? In(List<Selectable> all, GameObject? group)
+    {
+        if (group is null)
+            return null;
+        return all.Find(s =>
+        {
+            GameObject? up = s.Object;
+            while (up is not null && !ReferenceEquals(up, group))
+                up = up.Parent;
+            return up is not null;
+        });
     }
 
     /// <summary>
@@ -322,11 +347,13 @@ public static partial class Interface
     /// <summary>
     /// Finds the nearest control in a direction. To the left and right, controls at the same height are preferred, and a
     /// scrolling list above or below is entered only if there is nothing else. Up and down, the next row comes first, even if
-    /// its controls lie further to the side, and a scrolling list is only left at its end.
+    /// its controls lie further to the side, and a scrolling list is only left at its end. From another group, the focus comes
+    /// to a button with words rather than to a small icon beside it.
     /// </summary>
     static Selectable? Next(List<Selectable> all, Selectable from, Vector2 way)
     {
         const float beyondList = 100_000;
+        const float smallIcon = 100;
         ScrollView? list = from.GetInParents<ScrollView>();
         Selectable? best = null;
         float least = float.PositiveInfinity;
@@ -360,12 +387,20 @@ public static partial class Interface
                 + (across ? 4 : 0.25f) * aside
                 + 0.1f * MathF.Abs(across ? between.Y : between.X)
                 + (!across && leaves && list is not null ? beyondList : 0)
-                + (across && aside > 0 && leaves && itsList is not null ? beyondList : 0);
+                + (across && aside > 0 && leaves && itsList is not null ? beyondList : 0)
+                + (
+                    across && IsSmallIcon(other) && other.Object.Parent != from.Object.Parent
+                        ? smallIcon
+                        : 0
+                );
             if (distance < least)
                 (best, least) = (other, distance);
         }
         return best;
     }
+
+    static bool IsSmallIcon(Selectable control) =>
+        control is Button { Kind: ButtonKind.Plain, Label: "" };
 
     /// <summary>
     /// Finds the control at the other end of a column: the focus goes on from the last to the first, and back. If the key is

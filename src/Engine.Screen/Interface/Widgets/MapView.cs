@@ -209,12 +209,30 @@ public sealed class MapView : Widget
         painter.Arrow(On(Place), 15, Heading, Look.Accent);
         foreach ((Vector2 place, float size, Color colour) in Finds)
             painter.Circle(On(place), MathF.Max(5, size * inner.Width / Size), Look.Of(colour));
+        foreach (MapSign sign in Signs)
+            if (sign.Name != "")
+                PaintName(painter, sign.Name, On(sign.Place), inner);
 
         Vector2 On(Vector2 place)
         {
             Vector2 part = Vector2.Clamp(place / Size, Vector2.Zero, Vector2.One);
             return new(inner.X + part.X * inner.Width, inner.Bottom - part.Y * inner.Height);
         }
+    }
+
+    /// <summary>Writes a name below an icon on a dark plate, or above the icon at the map's lower edge.</summary>
+    static void PaintName(Painter painter, string name, Vector2 icon, Rect map)
+    {
+        const float below = 18;
+        TextLayout text = TextLayout.Of(name, Fonts.SemiBold, 19, float.PositiveInfinity);
+        Vector2 size = new(text.Width + 16, text.Height + 4);
+        float x = Math.Clamp(icon.X - size.X / 2, map.X, map.Right - size.X);
+        float y = icon.Y + below;
+        if (y + size.Y > map.Bottom)
+            y = icon.Y - below - size.Y;
+        Rect plate = new(x, y, size.X, size.Y);
+        painter.Box(plate, Look.SmallCorner, Look.Charcoal.WithAlpha(225));
+        painter.Text(text, plate, Align.Centre, Align.Centre, Look.White);
     }
 
     /// <summary>Draws a route as a line with a dark edge, which is visible on any ground.</summary>

@@ -42,6 +42,11 @@ public abstract class Selectable : Widget
     /// <summary>Whether this control gets the focus first when the player begins to use the keyboard or gamepad.</summary>
     public bool IsFirst { get; set; }
 
+    /// <summary>
+    /// A group of controls to which the down key leads from here while it is shown, if that isn't the nearest one.
+    /// </summary>
+    public GameObject? Below { get; set; }
+
     /// <summary>Whether a finger, the mouse or a key holds the control down.</summary>
     public bool IsHeld { get; private protected set; }
 

@@ -63,8 +63,10 @@ static class Balances
             AccountBalances.Active = BackendLogin.Instance.LoggedIn;
             if (MoneyManager.Instance is not { } wallet)
                 return;
-            // A new player earns and pays with points only. He sees his gold and rare parts once he has been told what they are.
-            Gold.Parent!.Active = RareParts.Parent!.Active = AccountNews.HasExplainedGold;
+            // A new player earns and pays with points only. He sees gold and rare parts as soon as he has won some.
+            bool knowsAll = AccountNews.HasExplainedGold;
+            Gold.Parent!.Active = knowsAll || wallet.Gold > 0;
+            RareParts.Parent!.Active = knowsAll || wallet.RareParts > 0;
             PointsText.Content = Balance(wallet.score);
             GoldText.Content = Balance(wallet.Gold);
             RarePartsText.Content = Balance(wallet.RareParts);

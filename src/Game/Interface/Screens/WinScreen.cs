@@ -471,9 +471,10 @@ sealed class WinScreen : Screen
     {
         readonly Text gold = Add(parent, "GoldBonus");
 
-        /// <summary>Says what gold is for, until the guide has explained it.</summary>
-        readonly Text use = parent.AddParagraph(T("GoldUse"));
         readonly Text parts = Add(parent, "RarePartBonus");
+
+        /// <summary>Says what gold and rare parts are for, until the guide has explained them.</summary>
+        readonly Text use = parent.AddParagraph("");
         readonly Text damage = Add(parent, "DamageBonus");
 
         static Text Add(GameObject parent, string id)
@@ -487,7 +488,8 @@ sealed class WinScreen : Screen
         {
             Show(gold, bonus.Gold, "FFFF00", CurrencySprites.gold);
             use.Object.Active =
-                bonus is { Gold: > 0, RareParts: 0 } && !AccountNews.HasExplainedGold;
+                (bonus.Gold > 0 || bonus.RareParts > 0) && !AccountNews.HasExplainedGold;
+            use.Content = T(bonus.RareParts > 0 ? "GoldAndPartsUse" : "GoldUse");
             Show(parts, bonus.RareParts, "CBC5DB", CurrencySprites.rareParts);
             Show(damage, bonus.DamageBonus, "FFFF00", CurrencySprites.gold);
         }

@@ -34,7 +34,12 @@ public partial class MissionController
     {
         Vector2 place = new(mission.Position.X, mission.Position.Z);
         // The symbols of story missions are shown at any distance, because a person is waiting there.
-        return mission is SpecialMission ? SignOfStory(place) : mission.Kind.SignAt(place);
+        return mission is SpecialMission story
+            ? SignOfStory(place) with
+            {
+                Name = Labels.T(story.characterName),
+            }
+            : mission.Kind.SignAt(place);
     }
 
     internal static MapSign SignOfStory(Vector2 place) => new(place, "star", ofStory, true);

@@ -107,7 +107,7 @@ sealed partial class ControlUIManager : Screen
         stuck = new StuckHint(root);
         damage = new DamageHint(InfoLine);
         brake = new BrakeHint(InfoLine);
-        missed = new MissedHint(InfoLine);
+        missed = new MissedHint(root, InfoLine);
         water = new WaterHint(InfoLine);
         winch = new WinchHint(InfoLine);
         ObjectiveArrow.Add(root);

@@ -41,12 +41,25 @@ public sealed class MiniMap : Component
         ShowRivals();
         view.Signs.Clear();
         MissionController.Current.Living()?.AddSigns(view.Signs);
+        if (isWhole)
+            AddDistances();
         view.Way.Clear();
         MissionController.Current.Living()?.AddWay(view.Way);
         ShowPlayers();
         view.Finds.Clear();
         ShowZones();
         CrateManager.Current.Living()?.AddMarkers(view.Finds);
+    }
+
+    /// <summary>Writes behind the names of people who wait on the map how far away they are.</summary>
+    void AddDistances()
+    {
+        for (int i = 0; i < view.Signs.Count; i++)
+            if (view.Signs[i] is { Name: not "" } sign)
+            {
+                float metres = 10 * MathF.Round(Vector2.Distance(sign.Place, view.Place) / 10);
+                view.Signs[i] = sign with { Name = $"{sign.Name}, {Labels.Metres(metres)}" };
+            }
     }
 
     /// <summary>Shows the derby zones, and the zones in which no vehicle can be winched in multiplayer rooms.</summary>

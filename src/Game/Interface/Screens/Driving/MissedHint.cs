@@ -1,33 +1,57 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Tells a player how he gets back if he has missed a checkpoint, lost a mission's route or slipped off a race's road.
+/// Tells a player how he gets back if he has missed a checkpoint, lost a mission's route or slipped off a race's road. A missed
+/// checkpoint makes all further driving useless, so it has a large sign of its own, which stays until he turns back.
 /// </summary>
-sealed class MissedHint(InfoLine line)
+sealed class MissedHint
 {
-    /// <summary>Seconds for which the hint can be read, and from one hint to the next.</summary>
+    /// <summary>Seconds for which a line can be read, and from one line to the next.</summary>
     const float Reading = 3;
     const float Rest = 5;
 
+    readonly InfoLine line;
+    readonly GameObject sign;
+    readonly Text text;
     double quietUntil;
+
+    public MissedHint(GameObject root, InfoLine line)
+    {
+        this.line = line;
+        // Below the lines of other hints, in the middle of the view.
+        Row row = root.AddRow("Missed");
+        (row.Gap, row.Padding) = (16, new Vector2(28, 10));
+        sign = row.Object;
+        sign.Add<Box>().Surface = Surface.Accent;
+        sign.Get<RectArea>()!.Pin(0.5f, 0.44f);
+        sign.AddIcon("reset", Tone.OnAccent);
+        text = sign.AddText("", TextStyle.Title, Tone.OnAccent);
+        sign.Active = false;
+    }
 
     /// <summary>Called each time the gauges are refreshed.</summary>
     public void Step()
     {
-        if (
-            Clock.Time < quietUntil
-            || MissionController.Current.Living() is not { WayBack: not null } missions
-        )
+        Mission? lost = MissionController.Current.Living() is { WayBack: not null } missions
+            ? missions.activatedMission
+            : null;
+        bool hasMissed = lost is { HasMissedCheckpoint: true };
+        ShowSign(hasMissed);
+        if (lost == null || hasMissed || Clock.Time < quietUntil)
             return;
         quietUntil = Clock.Time + Rest;
-        Mission mission = missions.activatedMission!;
-        string hint =
-            mission.HasMissedCheckpoint ? "MissedHint"
-            : mission.Trouble.HasSlipped ? "SlipHint"
-            : "LostHint";
         line.ShowInfoText(
-            Labels.T(hint, KeyGuide.NameOf(Keys.Reset)),
+            Tell(lost!.Trouble.HasSlipped ? "SlipHint" : "LostHint"),
             new Color(1, 0.8f, 0.3f, Reading)
         );
+    }
+
+    static string Tell(string hint) => Labels.T(hint, KeyGuide.NameOf(Keys.Reset));
+
+    internal void ShowSign(bool shows)
+    {
+        if (shows)
+            text.Content = Tell("MissedHint");
+        sign.Active = shows;
     }
 }

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// An arrow that shows the way to the mission's next objective: the direction of the road there, as seen by the player, and
-/// its distance.
+/// its distance. If he has missed a checkpoint or lost the road, the arrow is red and points back there.
 /// </summary>
 sealed class ObjectiveArrow : Component
 {
@@ -47,7 +47,9 @@ sealed class ObjectiveArrow : Component
             return;
         }
         shown.Active = true;
-        Vector3 way = run.Ahead(Ahead) - vehicle.Position;
+        Vector3? back = run.WayBack;
+        arrow.Warns = back is not null;
+        Vector3 way = (back ?? run.Ahead(Ahead)) - vehicle.Position;
         Vector3 ahead = camera.Object.Forward;
         float turn = MathF.Atan2(way.X, way.Z) - MathF.Atan2(ahead.X, ahead.Z);
         // The arrow's angle is rounded to steps too small to see, so that it is painted anew less often.

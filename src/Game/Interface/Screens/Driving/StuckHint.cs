@@ -55,6 +55,9 @@ sealed class StuckHint
     /// </summary>
     const float Lamps = 0.6f;
 
+    /// <summary>Height in metres at which low things block the way, such as bales of straw that the vehicle itself hides.</summary>
+    const float Bales = 0.5f;
+
     enum Trouble
     {
         Tipped,
@@ -154,10 +157,11 @@ sealed class StuckHint
     /// </summary>
     static bool IsBlocked(VehicleInfo vehicle)
     {
+        foreach (float height in (ReadOnlySpan<float>)[1, Bales])
         foreach (float aside in (ReadOnlySpan<float>)[0, -Lamps, Lamps])
             if (
                 Physics.RayCast(
-                    vehicle.Position + vehicle.Object.Up + aside * vehicle.Object.Right,
+                    vehicle.Position + height * vehicle.Object.Up + aside * vehicle.Object.Right,
                     vehicle.Object.Forward,
                     Reach,
                     GroundKinds.LayerMask | 1u << Layers.Trees,

@@ -39,6 +39,8 @@ sealed partial class ColorModalRelay
         Column between = middle.Object.AddColumn("Decals").Growing();
         VehicleView.Add(root, between.Object.AddSpace());
         wraps.AddDecals(between);
+        // Who has chosen the wraps wants to choose a picture next.
+        kinds.Below = wraps.decalSelector.entryParent;
         Column right = middle.Object.AddColumn("Right").Wide(Room.Medium);
         GameObject side = right.Object.AddPanel();
         Row head = side.AddRow("Head");
@@ -57,7 +59,7 @@ sealed partial class ColorModalRelay
         foot.Object.AddSpace();
         paintPriceText = foot.Object.AddPriceButton(T("BuyPaint"), "0", AttemptPaint);
         root.AddBalances(ui);
-        root.AddMenuKeys();
+        root.AddMenuKeys(steps: "KeyNextPage");
     }
 
     /// <summary>Shows the name of the part being painted, and all previewed colours.</summary>

@@ -39,6 +39,9 @@ sealed class UpgradeConfirmModal : Screen
     const double Pause = 0.7;
     double restsUntil;
 
+    /// <summary>The price on each of <see cref="BuyButtons"/>.</summary>
+    readonly int[] prices = new int[3];
+
     int tempType;
     int tempMaxLvl;
     int maxOutPrice;
@@ -128,12 +131,13 @@ sealed class UpgradeConfirmModal : Screen
             BuyButtons[i].Object.Active = isFree
                 ? i == 0
                 : wanted[i] != 0 && (i == 0 || wanted[0] == 0 || AccountNews.HasExplainedGold);
-            BuyButtons[i].Label = Amounts.PriceFor(isFree ? 0 : wanted[i], (Currency)i);
-            BuyButtons[i].Kind = Amounts.KindFor(isFree ? 0 : wanted[i], (Currency)i);
+            prices[i] = isFree ? 0 : wanted[i];
+            BuyButtons[i].Label = Amounts.PriceFor(prices[i], (Currency)i);
             BuyButtons[i].IsFirst = false;
         }
         if (Array.Find(BuyButtons, static button => button.Object.Active) is { } usual)
             usual.IsFirst = true;
+        Refresh();
         TypeImage.Sprite = Sprite.Icon(UpgradeButton.Icons[upgradeType]);
         string name = UpgradeButton.Names[upgradeType];
         (TitleText.Content, BodyText.Content) = (T(name), T(name + "Help"));
@@ -149,6 +153,16 @@ sealed class UpgradeConfirmModal : Screen
             $"{Count("AllLevels", maxLevel - level)}  {Amounts.Amount(maxOutPrice, Currency.Gold)}";
         if (PlayerVehicle.Upgrader is { } vehicle)
             ShowGain(vehicle, upgradeType, level, Math.Min(level + 1, maxLevel));
+    }
+
+    /// <summary>
+    /// Makes the buttons stand out that the player can pay. After a purchase the account tells the new balance only when the
+    /// next level is already on offer.
+    /// </summary>
+    public override void Refresh()
+    {
+        for (int i = 0; i < BuyButtons.Length; i++)
+            BuyButtons[i].Kind = Amounts.KindFor(prices[i], (Currency)i);
     }
 
     void ShowGain(CarUpgrader vehicle, int upgrade, int level, int next)
