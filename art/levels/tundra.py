@@ -388,7 +388,7 @@ nightMusic = frost embers ridge
 missionMusic = lowgear frost chase
 
 {light_of('Tundra')}
-{sections(weights, rock=dict(texture='Ground/gneiss', dust='#8a8886'))}
+{sections(weights, rock=dict(tile=16, texture='Ground/gneiss', dust='#8a8886'))}
 [start]
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} {t:.0f}\n' for a, b, t in starts) + f'''
 [points views]
