@@ -423,7 +423,7 @@ void main()
 #ifdef TYRE
     // The sky and the ground all around draw the outline of a tyre, also where a bumper hides half of it: its shoulders and the edge
     // on which it stands.
-    c += (uAbove.rgb + uBounce.rgb + 0.3 * uSun.rgb * sun) * (0.07 * rubber * brink * brink * (1.0 - 0.8 * groove) * (1.0 - 0.7 * uNight.w));
+    c += (uAbove.rgb + uBounce.rgb + 0.3 * uSun.rgb * sun) * (0.045 * rubber * brink * brink * (1.0 - 0.8 * groove) * (1.0 - 0.7 * uNight.w));
 #endif
     // Tail lamps redden the bumper below them and the sheet beside them.
     vec3 fromTail = vec3(abs(vOwnPlace.x), vOwnPlace.yz) - uTail.xyz;
