@@ -86,10 +86,14 @@ def limestone():
     g.tint((.30, .29, .235), np.maximum(.6 * cleft, .25 * thin))
     rim = smooth(.16, .05, np.minimum(bed, joint) * metres) * smooth(.4, 1.2, g.noise(5, 40))
     g.tint((.36, .38, .17), .55 * rim)
+    # Centuries of rain have greyed it, and moss holds where it stays wet; fresh stone would blind in a low sun.
+    g.shade(.76 + .06 * g.noise(4, 30).clip(-1.5, 1.5))
+    g.tint((.43, .37, .26), .42 * smooth(.1, 1.7, g.noise(5, 40)))
+    g.tint((.25, .28, .14), .55 * smooth(.7, 1.9, g.noise(6, 90, .7)))
     green = [(.30, .40, .15), (.37, .45, .19), (.26, .35, .13)]
     g.blades(12000, (30, 90), (4, 8), green, 44, where=cleft * smooth(0, .9, g.noise(4, 30)))
-    g.stones(700, 20, 110, [(.68, .67, .63), (.60, .59, .55), (.75, .74, .70)], sharp=.9, sunk=.4, where=smooth(.3, 1.5, g.noise(3, 16)))
-    g.finish('limestone', .50, .42)
+    g.stones(700, 20, 110, [(.52, .50, .45), (.46, .44, .39), (.58, .56, .50)], sharp=.9, sunk=.4, where=smooth(.3, 1.5, g.noise(3, 16)))
+    g.finish('limestone', .36, .42)
 
 
 KINDS = (turf, moor, limestone)
