@@ -243,7 +243,10 @@ static class MissionScene
 
     static CapsuleCollider AddCheckpoint(GameObject group, string name, Vector3 place, float scale)
     {
-        GameObject made = new(name, group) { Position = place, LocalScale = size * scale };
+        // On wide roads the light is as wide as the road, but not higher than elsewhere.
+        Vector3 room = size * scale;
+        room.Y = MathF.Min(room.Y, 10);
+        GameObject made = new(name, group) { Position = place, LocalScale = room };
         made.Add<CheckpointTrigger>();
         MissionLooks.AddHalo(made, name == "EndPoint" ? endLight : checkpointLight).Visible = false;
         return AddTrigger(made);
