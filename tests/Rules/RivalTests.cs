@@ -540,7 +540,7 @@ public class RivalTests : VehicleTest
             driver.lastDmgTime = -10;
             driver.Get<VehicleInfo>()!.Health.lastHitByAi = true;
             driver.ModHp(-30);
-            Assert.Equal(place, race.Status.Derby.Place);
+            Assert.Equal(place, field.PlayerPosition);
         }
     }
 
