@@ -200,7 +200,7 @@ public sealed class MissionTests : VehicleTest
                 [run Hop]
                 number 2
                 marker 500 150 0
-                end 500 169
+                end 500 168
                 """,
                 "missions"
             ),

@@ -91,7 +91,7 @@ public abstract class MissionKind
     /// Size of the checkpoints as a fraction of the start marker's size, in a mission of this difficulty. They are wider than
     /// the road: who takes a bend too fast shouldn't have to turn round for a few metres.
     /// </summary>
-    internal virtual float CheckpointSize(int skill) => 2.1f;
+    internal virtual float CheckpointSize(int skill) => 1.4f;
 
     /// <summary>Factor for the damage that collisions do.</summary>
     internal virtual float Harm => 1;

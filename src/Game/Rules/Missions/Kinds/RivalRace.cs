@@ -8,6 +8,9 @@ sealed class RivalRace : MissionKind
     /// <summary>Points for destroying a rival of the lowest skill.</summary>
     const int ForAWreck = 1000;
 
+    /// <summary>As wide as the road: among rivals, who is pushed to its edge shouldn't have to turn round.</summary>
+    internal override float CheckpointSize(int skill) => 2.1f;
+
     internal override string Word => "race";
     internal override RunKind Told => RunKind.Race;
     internal override int Type => 1;
