@@ -39,6 +39,21 @@ public sealed class LevelScreenTests : GameFixture
     }
 
     [Fact]
+    public void SteeringMovesNoFocusInAMenuThatOpens()
+    {
+        Hands.Frame(() => Input.SetKey(Key.Down, true));
+        Frames(5);
+        Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
+        Frames(2);
+        Selectable? first = Interface.Focused;
+        Frames(60);
+        Assert.Same(first, Interface.Focused);
+        Hands.Frame(() => Input.SetKey(Key.Down, false));
+        Hands.Press(Key.Down);
+        Assert.NotSame(first, Interface.Focused);
+    }
+
+    [Fact]
     public void TheMouseAloneDrivesAndStops()
     {
         Hands.Frame(() => Input.MoveMouse(new Vector2(900, 500)));

@@ -8,7 +8,7 @@ public static partial class Interface
     /// <summary>
     /// Seconds after which a held direction is repeated for the first time, and from then on: by a key, and by a gamepad.
     /// </summary>
-    const float FirstRepeat = 0.38f;
+    const float FirstRepeat = 0.5f;
     const float NextRepeatOfKey = 0.05f;
     const float NextRepeatOfPad = 0.11f;
 
@@ -164,7 +164,10 @@ public static partial class Interface
             return;
         List<Selectable> all = Reachable();
         if (all.Count == 0)
+        {
+            steers = true;
             return;
+        }
         if (Focused is { } lost && !all.Contains(lost))
             LeaveUnreachable(all, lost);
         if (hidden is { } again && all.Contains(again))
@@ -312,6 +315,12 @@ public static partial class Interface
         PadButton.Down,
     ];
 
+    /// <summary>
+    /// Whether the held direction steers the vehicle: it was held before there was anything to choose. It moves no focus until
+    /// the player lets go, or a result that comes up in a bend would open on the wrong button.
+    /// </summary>
+    static bool steers;
+
     /// <summary>Direction of this frame's arrow keys, or of the gamepad's stick and direction buttons: -1, 0 or 1 each way.</summary>
     internal static (int X, int Y) Direction()
     {
@@ -327,10 +336,16 @@ public static partial class Interface
             : ServesScene || stick.Length() < 0.6f ? Vector2.Zero
             : MathF.Abs(stick.X) > MathF.Abs(stick.Y) ? new(MathF.Sign(stick.X), 0)
             : new(0, MathF.Sign(stick.Y));
-        bool isNew =
-            way != held.Way
-            || directionKeys.Any(static key => Input.Pressed(key))
+        bool isPressed =
+            directionKeys.Any(static key => Input.Pressed(key))
             || directionButtons.Any(static button => Input.Pressed(button));
+        steers &= way != Vector2.Zero && !isPressed;
+        if (steers)
+        {
+            held = (way, 0, FirstRepeat);
+            return (0, 0);
+        }
+        bool isNew = way != held.Way || isPressed;
         held.Seconds += MathF.Min(Clock.RealDelta, LongestFrame);
         if (isNew)
             held = (way, 0, FirstRepeat);
