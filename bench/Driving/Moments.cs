@@ -16,7 +16,7 @@ static class Moments
     const int Tries = 6;
 
     /// <summary>
-    /// Whether pictures are smaller and drawn in fewer frames, so that somebody who changes the look of a level sees more of them.
+    /// Whether pictures are smaller, so that somebody who changes the look of a level sees them sooner.
     /// </summary>
     static bool isDraft;
 
@@ -66,9 +66,13 @@ static class Moments
         using TestDrive driven = drive;
         if (file == null)
             return true;
-        // Each picture adds detail to the one before it, and grass takes half a second to grow in a new place.
+        // Grass takes half a second to grow in a new place, for which coarse pictures are enough. After that, each picture adds
+        // detail to the one before it.
         Loop.Draw += Renderer.Draw;
-        drive.Run((isDraft ? 14 : 36) * ProvingGround.Frame, driver.Steer);
+        Renderer.RenderScale = 0.35f;
+        drive.Run(26 * ProvingGround.Frame, driver.Steer);
+        Renderer.RenderScale = 1;
+        drive.Run(10 * ProvingGround.Frame, driver.Steer);
         Loop.Draw -= Renderer.Draw;
         Renderer.SavePicture(file);
         Console.WriteLine(
