@@ -216,7 +216,7 @@ sealed class ServerRoom(
         ILookup<bool, Seat> away = Seats
             .Where(s => s.Guest is null && s.FirstNumber < firstNumber)
             .ToLookup(IsUnwanted);
-        // One stranger who was there first could mute somebody whose connection then breaks. So one unwanted player keeps his
+        // A stranger who was there first could mute somebody whose connection then breaks. So one unwanted player keeps his
         // seat, if he was there for a while.
         return away[false].Count()
             + (away[true].Any(static s => s.PresentBefore >= regularAfter) ? 1 : 0);

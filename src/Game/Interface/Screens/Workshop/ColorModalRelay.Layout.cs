@@ -39,7 +39,7 @@ sealed partial class ColorModalRelay
         Column between = middle.Object.AddColumn("Decals").Growing();
         VehicleView.Add(root, between.Object.AddSpace());
         wraps.AddDecals(between);
-        // Who has chosen the wraps wants to choose a picture next.
+        // From the tab with wraps, the way down leads to the choice of pictures.
         kinds.Below = wraps.decalSelector.entryParent;
         Column right = middle.Object.AddColumn("Right").Wide(Room.Medium);
         GameObject side = right.Object.AddPanel();

@@ -44,7 +44,7 @@ public sealed class SplashCurtain : Component
         made.mist.Material = GroundEffects.Look("spray");
         (made.mist.Stretch, made.mist.Drag, made.mist.Gravity) = (0, 2.2f, 0.12f);
         made.mist.SizeOverLife = Curve.Through((0, 0.5f), (1, 3));
-        // What falls back into the water is gone.
+        // Drops vanish when they fall back into the water.
         made.sheet.FallLimit = made.drops.FallLimit = 0.15f;
         return made;
     }

@@ -21,7 +21,7 @@ public class WaterParticleController : Component
     /// <summary>Speed in metres a second with which the water is hit: the faster, the higher it flies.</summary>
     public float pace;
 
-    /// <summary>What a graphics card draws in place of the plain spray, except in mud.</summary>
+    /// <summary>Sheets of water that graphics cards draw in place of the plain spray, except in mud.</summary>
     SplashCurtain? curtain;
     bool isMud;
 
