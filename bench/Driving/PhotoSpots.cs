@@ -14,17 +14,7 @@ static class PhotoSpots
     public static int Run(string[] words)
     {
         (string folder, int level) = (words[0], int.Parse(words[1]));
-        Directory.CreateDirectory(folder);
-        OpenGame.InWindow(960, 540, "Photos", true);
-        Preferences.SetInt("QUAL", 2);
-        Loading loading = Scenes.Load(LevelList.BuildIndexOf(level));
-        while (
-            !loading.IsDone
-            || PlayerVehicle.Current == null
-            || !UIManager.Instance!.Opening.firstMenuShown
-        )
-            Loop.RunFrame(ProvingGround.Frame);
-        GameObject.Destroy(PlayerVehicle.Object);
+        Photos.Open(folder, level, 960, 540);
         foreach (string[] spot in words[2..].Select(static word => word.Split(':')))
         {
             (Vector3 place, float heading) = Find(LevelInfo.Current!.File!, spot[2]);

@@ -19,17 +19,7 @@ static class Photos
         (string folder, int level) = (words[0], int.Parse(words[1]));
         int seed = words.Length > 2 ? int.Parse(words[2]) : 1;
         string wanted = words.Length > 3 ? words[3] : "012";
-        Directory.CreateDirectory(folder);
-        OpenGame.InWindow(1280, 720, "Photos", true);
-        Preferences.SetInt("QUAL", 2);
-        Loading loading = Scenes.Load(LevelList.BuildIndexOf(level));
-        while (
-            !loading.IsDone
-            || PlayerVehicle.Current == null
-            || !UIManager.Instance!.Opening.firstMenuShown
-        )
-            Loop.RunFrame(ProvingGround.Frame);
-        GameObject.Destroy(PlayerVehicle.Object);
+        Open(folder, level, 1280, 720);
         Random random = new(seed * 100 + level);
         for (int i = 0; i < Drives; i++)
         {
@@ -44,6 +34,22 @@ static class Photos
         }
         Window.Close();
         return 0;
+    }
+
+    /// <summary>Opens a level without the player's vehicle, in a window of this size, for photos that go into the folder.</summary>
+    public static void Open(string folder, int level, int width, int height)
+    {
+        Directory.CreateDirectory(folder);
+        OpenGame.InWindow(width, height, "Photos", true);
+        Preferences.SetInt("QUAL", 2);
+        Loading loading = Scenes.Load(LevelList.BuildIndexOf(level));
+        while (
+            !loading.IsDone
+            || PlayerVehicle.Current == null
+            || !UIManager.Instance!.Opening.firstMenuShown
+        )
+            Loop.RunFrame(ProvingGround.Frame);
+        GameObject.Destroy(PlayerVehicle.Object);
     }
 
     public static void Take(TestDrive drive, string name, string views = "012345")
