@@ -12,11 +12,36 @@ public sealed class Allowance(double most, double perSecond)
     /// </summary>
     public bool Take(double amount, DateTimeOffset now)
     {
-        used = Math.Max(used - perSecond * (now - last).TotalSeconds, 0) + amount;
-        last = now;
+        Refill(now);
+        used += amount;
         bool isLeft = used <= most;
         used = Math.Min(used, 2 * most);
         return isLeft;
+    }
+
+    /// <summary>
+    /// The same without counting refused amounts, for limits that several players share: otherwise one who asks all the time
+    /// would keep all others out.
+    /// </summary>
+    public bool TryTake(double amount, DateTimeOffset now)
+    {
+        bool isLeft = Has(amount, now);
+        if (isLeft)
+            used += amount;
+        return isLeft;
+    }
+
+    /// <summary>Whether so much is left.</summary>
+    public bool Has(double amount, DateTimeOffset now)
+    {
+        Refill(now);
+        return used + amount <= most;
+    }
+
+    void Refill(DateTimeOffset now)
+    {
+        used = Math.Max(used - perSecond * (now - last).TotalSeconds, 0);
+        last = now;
     }
 
     /// <summary>Whether nothing is used up any more, so that a new allowance would be the same.</summary>

@@ -13,4 +13,9 @@ public enum Failure : byte
 
     /// <summary>The player was disconnected for so long that he was removed from the room.</summary>
     PlaceIsGone,
+
+    /// <summary>
+    /// Too many players at the same address ask for rooms. The game asks again every second, and each gets his turn.
+    /// </summary>
+    Later,
 }

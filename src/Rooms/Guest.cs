@@ -31,15 +31,11 @@ sealed class Guest(Link link, Rights rights)
     public string Name = "";
     public bool InLobby;
 
-    /// <summary>When the player logged in or last came into a room.</summary>
-    public DateTimeOffset WaitsSince;
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
+    /// <summary>When the player logged in.</summary>
+    public DateTimeOffset KnownSince;
 
-    /// <summary>
-    /// Whether the player has waited so long for a room that he is let in although others at his address come and go all the
-    /// time.
-    /// </summary>
-    public bool IsPatient(DateTimeOffset now) => now - WaitsSince > patience;
+    /// <summary>When the player logged in, last came into a room, or last tried a wrong name.</summary>
+    public DateTimeOffset WaitsSince;
 
     /// <summary>Name of the room that the player has looked for in vain, which he may create now.</summary>
     public string MissedRoom = "";

@@ -69,5 +69,14 @@ public abstract class Link
     /// <param name="isMomentary">Whether the message is soon outdated: it is dropped while the other end can't keep up.</param>
     public abstract void Send(byte[] message, bool isMomentary = false);
 
+    /// <summary>
+    /// Sends a message that can wait until the server's line has time for it. Later messages wait for it, but not those on
+    /// other connections.
+    /// </summary>
+    public virtual void SendInTurn(byte[] message) => Send(message);
+
+    /// <summary>What all connections of a server share for messages that can wait; null for a player's end.</summary>
+    internal SpareLine? SpareLine { get; set; }
+
     public abstract void Close();
 }

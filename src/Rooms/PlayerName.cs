@@ -196,7 +196,11 @@ public static class PlayerName
     /// come from.
     /// </summary>
     public static bool LookAlike(string one, string other) =>
-        Core(one, false) == Core(other, false) || Core(one, true) == Core(other, true);
+        Looks(one).Intersect(Looks(other)).Any();
+
+    /// <summary>The forms of a name of which similar names share at least one.</summary>
+    internal static string[] Looks(string name) =>
+        [$"A{Core(name, false)}", $"a{Core(name, true)}"];
 
     /// <param name="asWritten">Whether small letters count by their own shape, and not by that of their capitals.</param>
     static string Core(string name, bool asWritten)

@@ -49,6 +49,7 @@ public sealed partial class RoomClient
         lock (gate)
         {
             (asked, askedAt) = (Packer.Pack([(byte)op, .. values]), time.GetTimestamp());
+            isPutOff = false;
             outgoing.Add((asked, false));
         }
         Flush();

@@ -91,6 +91,13 @@ public sealed partial class RoomClient : IDisposable
     /// <summary>When the current server was last sent a login or a request for a room, as a timestamp.</summary>
     long askedAt;
 
+    /// <summary>
+    /// Whether the server wants to hear the request again, because others at this player's address ask too much. The next value
+    /// is the pause before that, in milliseconds.
+    /// </summary>
+    bool isPutOff;
+    const int PauseBeforeAsking = 1000;
+
     /// <summary>Creates a client that isn't connected yet.</summary>
     /// <param name="open">Connects to a server; returns null if there is none.</param>
     public RoomClient(
@@ -173,7 +180,23 @@ public sealed partial class RoomClient : IDisposable
         if (link is null && wasWelcome && IsReady && !isLooking)
             _ = Find(session);
         LeaveSilentServer();
+        AskAgain();
         Flush();
+    }
+
+    void AskAgain()
+    {
+        lock (gate)
+        {
+            if (
+                !isPutOff
+                || asked is null
+                || time.GetElapsedTime(askedAt).TotalMilliseconds < PauseBeforeAsking
+            )
+                return;
+            (isPutOff, askedAt) = (false, time.GetTimestamp());
+            link?.Send(asked);
+        }
     }
 
     /// <summary>
@@ -344,6 +367,9 @@ public sealed partial class RoomClient : IDisposable
                     // would do the same, so he tries others before he gives up.
                     servers.Remove(server);
                     isElsewhere = true;
+                    break;
+                case [(byte)Op.Failed, (byte)Failure.Later]:
+                    isPutOff = true;
                     break;
                 case [(byte)Op.Event or (byte)Op.Momentary, int player, ..]
                     when ignored.Contains(player):

@@ -10,9 +10,10 @@ public sealed record RoomOptions
     /// Limits for the time in milliseconds that a disconnected player may take to return. Whoever creates a room can't make
     /// it so short that others lose their seats when the server changes.
     /// </summary>
-    const int ShortestPlayerTtl = 5000;
+    const int ShortestPlayerTtl = 7000;
     const int LongestTtl = 10_000;
 
+    /// <summary>The room's name. The server chooses one if a player creates a room without a name.</summary>
     public required string Name { get; init; }
     public int MaxPlayers { get; init; } = 6;
     public bool Visible { get; init; } = true;

@@ -11,7 +11,7 @@ namespace Vostrane.Rooms;
 public sealed partial class RoomServer : IDisposable
 {
     /// <summary>The protocol's version. Games with different versions can't play together.</summary>
-    public const int Version = 6;
+    public const int Version = 7;
     public const int DefaultPort = 47120;
 
     /// <summary>Name of the remote call that contains a player's chat message, so that the server can block it.</summary>
@@ -21,11 +21,8 @@ public sealed partial class RoomServer : IDisposable
     const string UsualRegion = "eu";
     const int MostGuests = 4096;
 
-    /// <summary>
-    /// Greatest number of connections from one address, which a whole household may share; logged in and not yet logged in
-    /// are counted apart.
-    /// </summary>
-    const int MostFromOnePlace = 64;
+    /// <summary>Greatest number of logged-in connections from one address, which a whole household may share.</summary>
+    const int MostFromOnePlace = 100;
 
     /// <summary>
     /// Size limits in bytes for messages from a client: before his login (a key, a signature and a name), and after it.
@@ -33,13 +30,17 @@ public sealed partial class RoomServer : IDisposable
     const int LongestGreeting = 4096;
     const int LongestRequest = ServerRoom.LongestEvent + 16 * 1024;
 
-    /// <summary>Greatest number of connections that haven't logged in yet; the game logs in immediately.</summary>
-    const int MostUnknown = 1024;
+    /// <summary>
+    /// Greatest number of connections that haven't logged in yet, in all and from one address. The game logs in immediately,
+    /// but on a slow line that takes half a second.
+    /// </summary>
+    const int MostUnknown = 2048;
+    const int MostUnknownFromOnePlace = 512;
     static readonly TimeSpan LongestSilenceOfUnknown = TimeSpan.FromSeconds(3);
 
     /// <summary>
-    /// Greatest number of rooms without any connected player. Beyond that, the room that was deserted first is removed. Its
-    /// players can still return, because their games keep a signed record from which the room is restored.
+    /// Greatest number of rooms without any connected player whose last one came from the same address. Beyond that, the room
+    /// that was in use for the shortest time is removed. So nobody costs others their room while their lines are broken.
     /// </summary>
     const int MostDeserted = 64;
     static readonly TimeSpan Tick = TimeSpan.FromSeconds(0.25);
@@ -101,6 +102,7 @@ public sealed partial class RoomServer : IDisposable
     /// true, so that no false one keeps players out.
     /// </summary>
     readonly List<ServerRoom> rooms = [];
+    readonly SpareLine spareLine = new();
     Socket? listener;
 
     /// <summary>
@@ -209,6 +211,7 @@ public sealed partial class RoomServer : IDisposable
     public void Admit(Link link, Rights? rights = null)
     {
         Guest guest = new(link, rights ?? new()) { LastHeard = time.GetUtcNow() };
+        link.SpareLine = spareLine;
         link.Longest = LongestGreeting;
         link.Received = message => Hear(guest, message);
         link.Closed = () =>
@@ -221,14 +224,18 @@ public sealed partial class RoomServer : IDisposable
         };
         lock (gate)
         {
-            // If too many connections are waiting for a login, the oldest of these is closed. If they come from one address,
-            // it is the oldest from there, so that a flood from one machine keeps nobody else out.
+            // If too many connections are waiting for a login, the oldest from the address with the most is closed, so that a
+            // flood from one machine keeps nobody else out.
             newcomers.RemoveAll(static g => g.IsKnown || g.IsGone);
-            bool isCrowd =
-                link.Origin.Length > 0
-                && newcomers.Count(g => g.Link.Origin == link.Origin) >= MostFromOnePlace;
-            if (isCrowd || newcomers.Count >= MostUnknown)
-                newcomers.Find(g => !isCrowd || g.Link.Origin == link.Origin)!.Link.Close();
+            string? crowd =
+                newcomers.Count >= MostUnknown
+                    ? newcomers.GroupBy(static g => g.Link.Origin).MaxBy(Enumerable.Count)!.Key
+                : link.Origin.Length > 0
+                && newcomers.Count(g => g.Link.Origin == link.Origin) >= MostUnknownFromOnePlace
+                    ? link.Origin
+                : null;
+            if (crowd is not null)
+                newcomers.Find(g => g.Link.Origin == crowd)!.Link.Close();
             newcomers.Add(guest);
             guests.Add(guest);
         }
@@ -268,9 +275,9 @@ public sealed partial class RoomServer : IDisposable
         listIsOld = true;
         if (room.IsInUse)
             return;
-        ServerRoom[] deserted = [.. rooms.Where(static r => !r.IsInUse)];
+        ServerRoom[] deserted = [.. rooms.Where(r => !r.IsInUse && r.LeftFrom == room.LeftFrom)];
         if (deserted.Length > MostDeserted)
-            rooms.Remove(deserted.MinBy(static r => r.EmptySince)!);
+            rooms.Remove(deserted.MinBy(static r => r.EmptySince - r.MadeAt)!);
     }
 
     /// <summary>Removes players who have been away too long, unused rooms and silent connections.</summary>
@@ -289,6 +296,7 @@ public sealed partial class RoomServer : IDisposable
                 silent.Link.Close();
             foreach (ServerRoom room in rooms.ToArray())
             {
+                room.CatchUp();
                 foreach (ServerRoom.Seat seat in room.Seats.ToArray())
                     if (seat.Guest is null && Since(seat.AwaySince) >= room.Options.PlayerTtl)
                         Leave(room, seat, true);
@@ -302,13 +310,12 @@ public sealed partial class RoomServer : IDisposable
             {
                 (list, listIsOld, listedAt) = (null, false, now);
                 foreach (Guest guest in guests)
-                    if (guest.InLobby)
-                        guest.Link.Send(list ??= PackList());
+                    if (guest.InLobby && !guest.Link.IsBusy)
+                        guest.Link.SendInTurn(list ??= PackList());
             }
             playersInRooms = guests.Count(static g => g.Room is not null);
-            foreach ((string who, Allowance his) in guesses)
-                if (his.IsWhole(now))
-                    guesses.Remove(who);
+            spareLine.Players = guests.Count;
+            guesses.Forget(now);
 
             double Since(DateTimeOffset moment) => (now - moment).TotalMilliseconds;
         }
@@ -425,7 +432,7 @@ public sealed partial class RoomServer : IDisposable
                 break;
             case [(byte)Op.JoinLobby] when !guest.InLobby:
                 guest.InLobby = true;
-                guest.Link.Send(list ??= PackList());
+                guest.Link.SendInTurn(list ??= PackList());
                 break;
             case [(byte)Op.SetName, string nickname]:
                 guest.Name = PlayerName.Clean(nickname);
@@ -441,7 +448,7 @@ public sealed partial class RoomServer : IDisposable
                     && !IsIn(r, guest)
                     && wanted.Matches(r.Info.Properties)
                     // Somebody could otherwise catch all who search in a room that lets nobody in.
-                    && LetsIn(r, guest)
+                    && r.Refusal(guest, time.GetUtcNow()) is null
                 );
                 if (
                     match is null
@@ -466,21 +473,11 @@ public sealed partial class RoomServer : IDisposable
                 guest.Send(Op.Elsewhere, home);
                 break;
             case [(byte)Op.Join, string wantedName] when guest.Room is null:
-                ServerRoom? named = Named(wantedName, guest);
-                if (named is null)
-                    guest.MissedRoom = wantedName;
-                if (
-                    named?.Options.Visible != true
-                    && named?.Knows(guest) != true
-                    && !MayGuess(guest, named is null ? 1 : 0)
-                )
-                    guest.Send(Op.Failed, (byte)Failure.Full);
-                else
-                    Enter(guest, named, Failure.NoRoom);
+                Join(guest, wantedName);
                 break;
             case [(byte)Op.Create, object?[] options, Dictionary<string, object?> properties]
                 when guest.Room is null:
-                Create(guest, RoomOptions.From(options), properties);
+                Create(guest, options, properties);
                 break;
             case [(byte)Op.Resume, ..] when guest.Room is null:
                 Resume(guest, message, record);
@@ -526,22 +523,18 @@ public sealed partial class RoomServer : IDisposable
     {
         if (message is not [_, _, _, _, string name, string { Length: <= 16 } region])
             throw new InvalidDataException("No region is called like that");
-        string origin = guest.Link.Origin;
+        // Who returns to his seat is let in, however many others are there.
         if (
-            origin.Length > 0
-                && guests.Count(g => g.IsKnown && g.Link.Origin == origin) >= MostFromOnePlace
-            || !MakeWay()
+            !(MakeWayAt(guest.Link.Origin) && MakeWay())
+            && !rooms.Exists(room => room.HasSeatOf(id))
         )
         {
             guest.Link.Close();
             return;
         }
         guest.Link.Longest = LongestRequest;
-        (guest.UserId, guest.Name, guest.WaitsSince) = (
-            id,
-            PlayerName.Clean(name),
-            time.GetUtcNow()
-        );
+        guest.KnownSince = guest.WaitsSince = time.GetUtcNow();
+        (guest.UserId, guest.Name) = (id, PlayerName.Clean(name));
         guest.Send(Op.Welcome, region.Length > 0 ? region : UsualRegion, this.key.Id);
     }
 
@@ -549,13 +542,22 @@ public sealed partial class RoomServer : IDisposable
     /// If the server is full, closes the connection of a player who is in no room or alone in one, first of those who have
     /// been silent longest. So nobody can occupy it with idle connections. False if all players have company.
     /// </summary>
-    bool MakeWay()
+    bool MakeWay() => MakeWay(static _ => true, MostGuests, 1);
+
+    /// <summary>The same for an address, which a household or even a town may share. There only players in no room have to go.</summary>
+    bool MakeWayAt(string origin) =>
+        origin.Length == 0 || MakeWay(guest => guest.Link.Origin == origin, MostFromOnePlace, 0);
+
+    bool MakeWay(Predicate<Guest> isOne, int most, int mostSeats)
     {
-        Guest[] known = [.. guests.Where(static g => g is { IsKnown: true, IsGone: false })];
-        if (known.Length < MostGuests)
+        Guest[] known =
+        [
+            .. guests.Where(guest => guest is { IsKnown: true, IsGone: false } && isOne(guest)),
+        ];
+        if (known.Length < most)
             return true;
         Guest idlest = known.MinBy(static g => (g.Room?.Seats.Count ?? 0, g.LastHeard))!;
-        if (idlest.Room?.Seats.Count > 1)
+        if (idlest.Room?.Seats.Count > mostSeats)
             return false;
         idlest.Link.Close();
         return true;
@@ -584,23 +586,20 @@ public sealed partial class RoomServer : IDisposable
         // If the player still has a seat in this room but joins anew instead of returning to it, the old seat is given up.
         if (PlaceLeft(room, guest) is { } old)
             Leave(room, old, true);
-        if (LetsIn(room, guest))
-            LetIn(guest, room);
+        if (room.Refusal(guest, time.GetUtcNow()) is { } refusal)
+            guest.Send(Op.Failed, (byte)refusal);
         else
-            guest.Send(Op.Failed, (byte)Failure.Full);
+            LetIn(guest, room);
     }
-
-    bool LetsIn(ServerRoom room, Guest guest) =>
-        room.HasRoomFor(guest, time.GetUtcNow())
-        && !room.IsBanned(guest)
-        && room.Expects(guest, time.GetUtcNow());
 
     void LetIn(Guest guest, ServerRoom room)
     {
-        (guest.InLobby, guest.WaitsSince) = (false, time.GetUtcNow());
-        room.Enter(guest, time.GetUtcNow());
+        DateTimeOffset now = time.GetUtcNow();
+        (guest.InLobby, guest.WaitsSince) = (false, now);
+        // Seats that have to go are removed first, so that the newcomer gets a slot of his own.
+        RemoveSurplus(room, 1);
+        room.Enter(guest, now);
         listIsOld = true;
-        RemoveSurplus(room);
     }
 
     /// <summary>
@@ -612,69 +611,64 @@ public sealed partial class RoomServer : IDisposable
             .Where(room => room.Options.Name == name)
             .MaxBy(room => (room.Knows(guest), room.InUse));
 
-    /// <summary>
-    /// How many names of rooms were tried lately that the lobby doesn't list, by players' ids and by addresses. Without a
-    /// limit, somebody could find private rooms by trying all numbers.
-    /// </summary>
-    readonly Dictionary<string, Allowance> guesses = [];
-    const int MostGuesses = 12;
+    readonly Guesses guesses = new();
 
-    /// <summary>
-    /// The same for an address, which a household shares; and for the server's own machine, on which one may try out hundreds
-    /// of rooms.
-    /// </summary>
-    const int MostGuessesFromOnePlace = 40;
-    const int MostGuessesFromHere = 500;
-
-    /// <summary>Seconds after which all guesses are forgotten.</summary>
-    const double GuessMemory = 600;
-
-    /// <summary>Guesses of players on the server's own machine who have waited, if others there have used up the rest.</summary>
-    readonly Allowance patientGuesses = new(5, 0.5);
-
-    /// <summary>Counts wrong guesses, and answers whether the player may go on guessing.</summary>
-    bool MayGuess(Guest guest, int wrong)
+    /// <summary>Lets a player into the room with this name.</summary>
+    void Join(Guest guest, string name)
     {
-        DateTimeOffset now = time.GetUtcNow();
-        string origin = guest.Link.Origin;
-        bool mayHe = Take(guest.UserId, MostGuesses);
-        bool mayHousehold = Take(
-            origin,
-            origin.Length > 0 ? MostGuessesFromOnePlace : MostGuessesFromHere
-        );
-        return mayHe
-            && (
-                mayHousehold
-                || origin.Length == 0 && guest.IsPatient(now) && patientGuesses.Take(1, now)
-            );
-
-        bool Take(string who, int most)
-        {
-            if (!guesses.TryGetValue(who, out Allowance? his))
-                guesses[who] = his = new Allowance(most, most / GuessMemory);
-            return his.Take(wrong, now);
-        }
-    }
-
-    void Create(Guest guest, RoomOptions? options, Dictionary<string, object?> properties)
-    {
-        // Whether a room can be created tells, too, whether there is one.
+        ServerRoom? named = Named(name, guest);
         if (
-            options is not null
-            && options.Name != guest.MissedRoom
-            && Named(options.Name, guest)?.Options.Visible != true
-            && !MayGuess(guest, 1)
+            named?.Options.Visible != true
+            && named?.Knows(guest) != true
+            && guesses.Refusal(guest, time.GetUtcNow()) is { } refusal
         )
         {
-            guest.Send(Op.Failed, (byte)Failure.Full);
+            guest.Send(Op.Failed, (byte)refusal);
             return;
         }
-        guest.MissedRoom = "";
+        if (named is null)
+        {
+            guesses.Count(guest, time.GetUtcNow());
+            guest.MissedRoom = name;
+        }
+        Enter(guest, named, Failure.NoRoom);
+    }
+
+    bool IsTaken(string name) =>
+        rooms.Exists(room => room.Options.Name == name)
+        || Array.Exists(elsewhere, room => room.Info.Name == name);
+
+    /// <summary>A name for the new room of somebody who has searched any: a number, which friends can tell each other.</summary>
+    string FreeName()
+    {
+        for (int end = 9999; ; end = Math.Min(2 * end, 1_000_000_000))
+            if ($"{Random.Shared.Next(1000, end)}" is var name && !IsTaken(name))
+                return name;
+    }
+
+    /// <param name="values">The room's options. If its name is empty, the server chooses one.</param>
+    void Create(Guest guest, object?[] values, Dictionary<string, object?> properties)
+    {
+        DateTimeOffset now = time.GetUtcNow();
+        bool isNamed = values is not ["", ..];
+        RoomOptions? options = RoomOptions.From(isNamed ? values : [FreeName(), .. values[1..]]);
+        // Whether a room can be created tells, too, whether there is one.
         if (
-            options is null
-            || Named(options.Name, guest) is not null
-            || Array.Exists(elsewhere, room => room.Info.Name == options.Name)
+            isNamed
+            && options is not null
+            && options.Name != guest.MissedRoom
+            && Named(options.Name, guest)?.Options.Visible != true
         )
+        {
+            if (guesses.Refusal(guest, now) is { } refusal)
+            {
+                guest.Send(Op.Failed, (byte)refusal);
+                return;
+            }
+            guesses.Count(guest, now);
+        }
+        guest.MissedRoom = "";
+        if (options is null || IsTaken(options.Name))
         {
             guest.Send(Op.Failed, (byte)Failure.NotCreated);
             return;
@@ -685,7 +679,7 @@ public sealed partial class RoomServer : IDisposable
         };
         // Players of an earlier room with this name may still return with their old numbers. New players must not get the
         // same ones, so their numbers start at a high random value.
-        if (time.GetUtcNow() < room.RebuiltUntil)
+        if (now < room.RebuiltUntil)
             room.LastNumber = Random.Shared.Next(HighestNumber / 100, HighestNumber / 10);
         if (!room.Adopt(properties))
         {
@@ -732,7 +726,7 @@ public sealed partial class RoomServer : IDisposable
         if (
             !isNamed
             && Array.Find(elsewhere, r => r.Info.Name == name) is { } other
-            && (other.Visible || MayGuess(guest, 0))
+            && (other.Visible || guesses.Refusal(guest, now) is null)
         )
         {
             guest.Send(Op.Elsewhere, other.Machine);
@@ -752,7 +746,7 @@ public sealed partial class RoomServer : IDisposable
         )
         {
             // Somebody may ask for places that he never had, to find out which rooms are on other machines.
-            MayGuess(guest, 1);
+            guesses.Count(guest, now);
             guest.Send(Op.Failed, (byte)Failure.PlaceIsGone);
             return;
         }
@@ -768,9 +762,10 @@ public sealed partial class RoomServer : IDisposable
         RemoveSurplus(room);
     }
 
-    void RemoveSurplus(ServerRoom room)
+    /// <param name="newcomers">The number of players who are about to come in.</param>
+    void RemoveSurplus(ServerRoom room, int newcomers = 0)
     {
-        while (room.Surplus(time.GetUtcNow()) is { } last)
+        while (room.Surplus(time.GetUtcNow(), newcomers) is { } last)
             Remove(room, last);
     }
 

@@ -22,8 +22,8 @@ sealed class ServerRoom(
     /// </summary>
     const int MostMissed = 8192;
     const int MostMissedBytes = 1 << 20;
-    const int MostKept = 512;
-    const int MostKeptBytes = 128 * 1024;
+    const int MostKept = 128;
+    const int MostKeptBytes = 16 * 1024;
     const int MostProperties = 64;
     const int MostPropertyBytes = 16 * 1024;
 
@@ -68,6 +68,12 @@ sealed class ServerRoom(
         /// </summary>
         public int Place;
         public Guest? Guest;
+
+        /// <summary>Address from which the player came last; empty for the server's own machine.</summary>
+        public string Origin = "";
+
+        /// <summary>Number of this address in the room.</summary>
+        public int Household;
         public DateTimeOffset AwaySince;
 
         /// <summary>When the player came or returned, and how long he was there before that.</summary>
@@ -133,11 +139,17 @@ sealed class ServerRoom(
     readonly Dictionary<int, HashSet<int>> complaints = [];
     readonly HashSet<string> banned = [];
 
-    /// <summary>Addresses of removed players, who could otherwise return with another key at once.</summary>
-    readonly HashSet<string> bannedOrigins = [];
+    /// <summary>
+    /// Addresses of removed players, and when that was. They could otherwise return with another key at once. It doesn't hold
+    /// for long, nor for players who were connected before: others may share the address.
+    /// </summary>
+    readonly Dictionary<string, DateTimeOffset> bannedOrigins = [];
+    static readonly TimeSpan banOfOrigin = TimeSpan.FromSeconds(30);
 
-    public bool IsBanned(Guest guest) =>
-        banned.Contains(guest.UserId) || bannedOrigins.Contains(guest.Link.Origin);
+    bool IsOriginBanned(Guest guest, DateTimeOffset now) =>
+        bannedOrigins.TryGetValue(guest.Link.Origin, out DateTimeOffset since)
+        && guest.KnownSince >= since
+        && now < since + banOfOrigin;
 
     /// <summary>
     /// If this room was restored from a record: when that record was signed, and its version. Both are zero for a room that
@@ -172,7 +184,11 @@ sealed class ServerRoom(
     /// <summary>Players' seats, sorted by number: the player who has been in the room longest comes first.</summary>
     public List<Seat> Seats { get; } = [];
     public int LastNumber { get; set; }
+    public DateTimeOffset MadeAt { get; } = time.GetUtcNow();
     public DateTimeOffset EmptySince { get; set; }
+
+    /// <summary>The address of the last player who was connected.</summary>
+    public string LeftFrom { get; private set; } = "";
     public int Master { get; private set; }
 
     /// <summary>
@@ -215,12 +231,20 @@ sealed class ServerRoom(
     {
         ILookup<bool, Seat> away = Seats
             .Where(s => s.Guest is null && s.FirstNumber < firstNumber)
-            .ToLookup(IsUnwanted);
-        // A stranger who was there first could mute somebody whose connection then breaks. So one unwanted player keeps his
-        // seat, if he was there for a while.
+            .ToLookup(IsSpare);
+        // A stranger who was there first could mute somebody whose connection then breaks. So one of these players keeps his
+        // seat, too, if he was there for a while.
         return away[false].Count()
             + (away[true].Any(static s => s.PresentBefore >= regularAfter) ? 1 : 0);
     }
+
+    /// <summary>
+    /// Whether the seat of this player, who is away, needn't be kept for him: he is unwanted, and one of several from his
+    /// address.
+    /// </summary>
+    bool IsSpare(Seat seat) =>
+        IsUnwanted(seat)
+        && (seat.Origin.Length == 0 || Seats.Count(s => s.Origin == seat.Origin) > 1);
 
     /// <summary>The number of connected players.</summary>
     public int InUse => Seats.Count(static s => s.Guest is not null);
@@ -230,9 +254,10 @@ sealed class ServerRoom(
     /// shortest time. Null if there is space for all. Seats of players who are away go first: otherwise strangers could
     /// gather many by leaving for a moment in turns, and throw others out when they all return.
     /// </summary>
-    public Seat? Surplus(DateTimeOffset now)
+    /// <param name="newcomers">The number of players who are about to come in.</param>
+    public Seat? Surplus(DateTimeOffset now, int newcomers)
     {
-        int most = Options.MaxPlayers + AdditionalSeats;
+        int most = Options.MaxPlayers + AdditionalSeats - newcomers;
         bool isOverfull = InUse > most;
         // While the players of another server return, nobody knows yet which of them will.
         if (!isOverfull && (Seats.Count <= most || now < RebuiltUntil))
@@ -240,7 +265,9 @@ sealed class ServerRoom(
         return Seats.FindLast(IsInCrowd)
             ?? Seats
                 .Where(s => s.Guest is not null == isOverfull)
-                .MaxBy(s => (IsUnwanted(s), -s.PresenceAt(now), s.FirstNumber));
+                .MaxBy(s =>
+                    (isOverfull ? IsUnwanted(s) : IsSpare(s), -s.PresenceAt(now), s.FirstNumber)
+                );
     }
 
     /// <summary>Whether somebody who was there before this player has muted him or complained about him.</summary>
@@ -264,16 +291,38 @@ sealed class ServerRoom(
     const int AdditionalSeats = 4;
     static readonly TimeSpan longestAbsence = TimeSpan.FromMinutes(10);
 
+    /// <summary>A player who has left the room, with the address from which he came and the time that he was there.</summary>
+    sealed record Past(
+        Player Player,
+        int FirstNumber,
+        string Origin,
+        DateTimeOffset LeftAt,
+        TimeSpan Presence
+    );
+
     /// <summary>Players who have left the room and may return to it, those who first came earliest at the front.</summary>
-    readonly List<(Player Player, int FirstNumber, DateTimeOffset LeftAt)> absent = [];
+    readonly List<Past> absent = [];
 
     /// <summary>
     /// Players who have left after at least a minute in the room. Their names stay theirs for a while, even if many others
     /// have left since.
     /// </summary>
-    readonly List<(Player Player, DateTimeOffset LeftAt)> regulars = [];
+    readonly List<Past> regulars = [];
     const int MostRegulars = 30;
     static readonly TimeSpan regularAfter = TimeSpan.FromMinutes(1);
+
+    /// <summary>
+    /// Adds a player to one of these lists. If it gets too long, the last one by the given order goes, first of those from the
+    /// address with the most entries: so a crowd of strangers pushes out nobody else.
+    /// </summary>
+    static void Remember(List<Past> list, Past player, int most, Func<Past, double> order)
+    {
+        list.Add(player);
+        if (list.Count > most)
+            list.Remove(
+                list.MaxBy(one => (list.Count(other => other.Origin == one.Origin), order(one)))!
+            );
+    }
 
     /// <summary>Index of a returning player in the list of those who have left; -1 if he is new.</summary>
     int FindAbsent(Guest guest) => absent.FindIndex(a => a.Player.UserId == guest.UserId);
@@ -282,7 +331,7 @@ sealed class ServerRoom(
     /// Whether there is a seat for this player. If he was here before, only those who have left and had come even earlier take
     /// precedence over him.
     /// </summary>
-    public bool HasRoomFor(Guest guest, DateTimeOffset now)
+    bool HasRoomFor(Guest guest, DateTimeOffset now)
     {
         absent.RemoveAll(a => now - a.LeftAt > longestAbsence);
         int ahead = FindAbsent(guest);
@@ -295,9 +344,19 @@ sealed class ServerRoom(
             );
     }
 
+    /// <summary>Why a player can't come in; null if he can.</summary>
+    public Failure? Refusal(Guest guest, DateTimeOffset now) =>
+        banned.Contains(guest.UserId) || !HasRoomFor(guest, now) ? Failure.Full
+        : IsOriginBanned(guest, now) || !Expects(guest, now) ? Failure.Later
+        : null;
+
     /// <summary>Whether the player was in this room a short while ago, so that he knows its name.</summary>
-    public bool Knows(Guest guest) =>
-        FindAbsent(guest) >= 0 || Seats.Exists(s => s.Player.UserId == guest.UserId);
+    public bool Knows(Guest guest) => HasSeatOf(guest.UserId) || WasHere(guest.UserId);
+
+    public bool HasSeatOf(string userId) => Seats.Exists(s => s.Player.UserId == userId);
+
+    bool WasHere(string userId) =>
+        absent.Concat(regulars).Any(past => past.Player.UserId == userId);
 
     /// <summary>The properties that the lobby shows. They never change after the room was created or restored.</summary>
     Dictionary<string, object?> lobby = [];
@@ -347,36 +406,20 @@ sealed class ServerRoom(
     const int MostArrivals = 10;
 
     /// <summary>Arrivals of players who have waited, if others at their addresses have used up the rest.</summary>
-    readonly Allowance patientArrivals = new(4, 0.25);
-
-    /// <summary>Size in bytes of stored events that counts as another arrival. Honest players seldom have so many.</summary>
-    const int BytesOfArrival = 100 * 1024;
-
-    /// <summary>
-    /// As how many arrivals one counts: if much is stored for newcomers, each of them takes a large part of the line of the
-    /// server's home.
-    /// </summary>
-    double Weight
-    {
-        get
-        {
-            using Lock.Scope held = gate.EnterScope();
-            return 1 + Math.Min(cache.Sum(static kept => kept.Content.Length) / BytesOfArrival, 4);
-        }
-    }
+    readonly Turns turns = new(2);
 
     /// <summary>
     /// Counts an arrival from the player's address; false if there were too many from there lately. Players who return are
     /// counted one by one, so that strangers at the same address can't keep them out.
     /// </summary>
-    public bool Expects(Guest guest, DateTimeOffset now)
+    bool Expects(Guest guest, DateTimeOffset now)
     {
         if (arrivals.Count > MostAddresses)
             arrivals.Clear();
-        string from = FindAbsent(guest) < 0 ? guest.Link.Origin : guest.UserId;
+        string from = WasHere(guest.UserId) ? guest.UserId : guest.Link.Origin;
         if (!arrivals.TryGetValue(from, out Allowance? allowance))
             arrivals[from] = allowance = new Allowance(MostArrivals, 0.5);
-        return allowance.Take(Weight, now) || guest.IsPatient(now) && patientArrivals.Take(1, now);
+        return allowance.TryTake(1, now) || turns.Take(guest, now);
     }
 
     /// <summary>Lets a player in, and sends him the room's state and stored events.</summary>
@@ -391,6 +434,8 @@ sealed class ServerRoom(
         Seat seat = new(new Player(LastNumber, guest.UserId, NameFor(guest)))
         {
             Guest = guest,
+            Origin = guest.Link.Origin,
+            Household = HouseholdAt(guest.Link.Origin),
             IsNew = true,
             PresentSince = now,
             JoinedAt = now,
@@ -406,7 +451,11 @@ sealed class ServerRoom(
         ChooseMaster();
         guest.Send(Op.Joined, [.. ToValues(), seat.Player.Number, seat.News.Count]);
         foreach (Kept kept in cache)
-            Send(seat, Packer.Pack((byte)Op.Event, kept.Sender, kept.Code, kept.Content), false);
+        {
+            byte[] message = Packer.Pack((byte)Op.Event, kept.Sender, kept.Code, kept.Content);
+            seat.News.Add(message);
+            guest.Link.SendInTurn(message);
+        }
         TellPlaces(seat);
         Tell(seat, Op.PlayerEntered, [seat.Player.ToValues()]);
     }
@@ -440,8 +489,9 @@ sealed class ServerRoom(
                 .Concat(regulars.Select(static r => r.Player))
                 .Where(p => p.UserId != guest.UserId),
         ];
+        HashSet<string> looks = [.. others.SelectMany(static p => PlayerName.Looks(p.Name))];
         string name = guest.Name;
-        for (int i = 2; Array.Exists(others, p => PlayerName.LookAlike(p.Name, name)); i++)
+        for (int i = 2; PlayerName.Looks(name).Any(looks.Contains); i++)
             name = $"{guest.Name} {i}";
         return name;
     }
@@ -485,8 +535,18 @@ sealed class ServerRoom(
         }.Seal(server);
     }
 
+    /// <summary>
+    /// How often all players are told of changed places: each record takes two kilobytes, and strangers may come and go all the
+    /// time. If there were too many changes, they hear of all of them a little later (hasNewPlaces).
+    /// </summary>
+    readonly Allowance tellings = new(30, 3);
+    bool hasNewPlaces;
+
     void TellPlaces(Seat? except)
     {
+        hasNewPlaces = !tellings.TryTake(1, time.GetUtcNow());
+        if (hasNewPlaces)
+            return;
         byte[] message = Packer.Pack(
             (byte)Op.PropertiesChanged,
             new Dictionary<string, object?>
@@ -500,7 +560,7 @@ sealed class ServerRoom(
             // A player who is away hears of them when he returns. Until then, strangers who come and go can't push out what
             // others say to him.
             if (seat != except && seat.Guest is not null)
-                Send(seat, message, false);
+                Send(seat, message);
     }
 
     /// <summary>
@@ -569,41 +629,38 @@ sealed class ServerRoom(
 
     /// <summary>
     /// Handles a complaint about a player who keeps breaking the rules. He is removed once all others in the room have
-    /// complained, at least two of whom were there before him. So newcomers can't throw out players whom they find there, and
-    /// nobody is thrown out while a friend of his is there. All games on one machine or behind one router have one vote, or
-    /// somebody could throw others out with a few games of his own.
+    /// complained, and players at two addresses were there before him. So newcomers can't throw out players whom they find
+    /// there, and nobody is thrown out who has a friend there, even if that friend's connection is broken or he has just left
+    /// for a moment.
     /// </summary>
     public bool Complain(Seat from, Seat about)
     {
-        int number = about.Player.Number;
+        (int number, string his) = (about.Player.Number, about.Player.UserId);
         if (!complaints.TryGetValue(number, out HashSet<int>? known))
             complaints[number] = known = [];
         known.Add(from.Player.Number);
-        IGrouping<string, Seat>[] others =
-        [
-            .. Seats
-                .Where(s => s.Guest is not null && s != about)
-                .GroupBy(static s => s.Guest!.Link.Origin),
-        ];
-        int older = others.Count(household =>
-            household.Any(s => s.FirstNumber < about.FirstNumber)
-        );
+        DateTimeOffset now = time.GetUtcNow();
+        IEnumerable<Player> others = Seats
+            .Select(static s => s.Player)
+            .Concat(
+                regulars.Where(r => now - r.LeftAt < shortAbsence).Select(static r => r.Player)
+            );
         if (
-            older < 2
-            || !Array.TrueForAll(
-                others,
-                household => household.Any(s => known.Contains(s.Player.Number))
-            )
+            Seats
+                .Where(s => s.Guest is not null && s.FirstNumber < about.FirstNumber)
+                .DistinctBy(static s => s.Origin)
+                .Count() < 2
+            || !others.All(other => other.UserId == his || known.Contains(other.Number))
         )
             return false;
-        banned.Add(about.Player.UserId);
-        if (
-            about.Guest?.Link.Origin is { Length: > 0 } origin
-            && !Seats.Exists(s => s != about && s.Guest?.Link.Origin == origin)
-        )
-            bannedOrigins.Add(origin);
+        banned.Add(his);
+        if (!Seats.Exists(s => s != about && s.Origin == about.Origin))
+            bannedOrigins[about.Origin] = now;
         return true;
     }
+
+    /// <summary>Time for which somebody who has left still protects his friends from being thrown out.</summary>
+    static readonly TimeSpan shortAbsence = TimeSpan.FromMinutes(2);
 
     object?[] ToValues() =>
         [
@@ -627,13 +684,14 @@ sealed class ServerRoom(
         // First sends the messages that the player missed, from the oldest to the newest. The room's current state comes
         // last, because it is newer than all of them.
         seat.News.Confirm(heard);
+        // Long messages come last, and only as fast as his line takes them.
+        seat.News.HoldMuch(sender => Seats.Exists(s => s.Player.Number == sender));
         foreach (byte[] message in seat.News.Messages)
-            guest.Link.Send(message);
+            guest.Link.SendInTurn(message);
         (seat.Guest, seat.PresentSince, seat.HeardAt) = (guest, now, now);
+        (seat.Origin, seat.Household) = (guest.Link.Origin, HouseholdAt(guest.Link.Origin));
         (guest.Room, guest.Seat) = (this, seat);
         seat.Player.Active = true;
-        // Deletes the stored events of a returning player: he sends them again, in case this is another server.
-        cache.RemoveAll(kept => kept.Sender == seat.Player.Number);
         ChooseMaster();
         guest.Send(Op.Resumed, [.. ToValues(), seat.Said, seat.News.Count]);
         Tell(seat, Op.PlayerChanged, [seat.Player.ToValues()]);
@@ -655,24 +713,15 @@ sealed class ServerRoom(
             Seats.Remove(seat);
             cache.RemoveAll(kept => kept.Sender == seat.Player.Number);
             complaints.Remove(seat.Player.Number);
+            foreach (Seat other in Seats)
+                other.News.Forget(seat.Player.Number);
             // Nobody waits for a player who was removed.
             if (!banned.Contains(seat.Player.UserId))
-            {
-                absent.Add((seat.Player, seat.FirstNumber, now));
-                limitsOfAbsent.Add((seat.Player.UserId, seat.Limits, now));
-                regulars.RemoveAll(r =>
-                    r.Player.UserId == seat.Player.UserId || now - r.LeftAt > longestAbsence
-                );
-                if (seat.PresenceAt(now) >= regularAfter && regulars.Count < MostRegulars)
-                    regulars.Add((seat.Player, now));
-            }
-            absent.Sort(static (a, b) => a.FirstNumber.CompareTo(b.FirstNumber));
-            if (absent.Count > AdditionalSeats)
-                absent.RemoveAt(AdditionalSeats);
+                NoteLeaver(seat, now);
             NotePlaces();
         }
         if (!IsInUse)
-            EmptySince = now;
+            (EmptySince, LeftFrom) = (now, seat.Origin);
         // If the room's master has left, another player takes over this role. He must know that before he hears who left.
         ChooseMaster();
         if (!forGood)
@@ -682,6 +731,20 @@ sealed class ServerRoom(
         }
         Tell(null, Op.PlayerLeft, seat.Player.Number);
         TellPlaces(null);
+    }
+
+    void NoteLeaver(Seat seat, DateTimeOffset now)
+    {
+        Past past = new(seat.Player, seat.FirstNumber, seat.Origin, now, seat.PresenceAt(now));
+        limitsOfAbsent.Add((seat.Player.UserId, seat.Limits, now));
+        absent.RemoveAll(one => one.Player.UserId == seat.Player.UserId);
+        Remember(absent, past, AdditionalSeats, static one => one.FirstNumber);
+        absent.Sort(static (a, b) => a.FirstNumber.CompareTo(b.FirstNumber));
+        regulars.RemoveAll(one =>
+            one.Player.UserId == seat.Player.UserId || now - one.LeftAt > longestAbsence
+        );
+        if (past.Presence >= regularAfter)
+            Remember(regulars, past, MostRegulars, static one => -one.Presence.TotalSeconds);
     }
 
     void ChooseMaster()
@@ -741,6 +804,33 @@ sealed class ServerRoom(
                 <= MostPropertyBytes;
 
     /// <summary>
+    /// The properties that make way for a new one: those of players who have left, or else those of whoever takes more space
+    /// than the room's master with the new one. Anybody may be the master for a moment, while another's connection is broken.
+    /// </summary>
+    string[] Replaceable(int master, int newBytes)
+    {
+        IGrouping<int, string>[] others =
+        [
+            .. free.GroupBy(static p => p.Value.Author, static p => p.Key)
+                .Where(his => his.Key != master),
+        ];
+        IGrouping<int, string>[] gone =
+        [
+            .. others.Where(his => !Seats.Exists(s => s.Player.Number == his.Key)),
+        ];
+        if (gone.Length > 0)
+            return [.. gone.SelectMany(static his => his)];
+        double own = Part(newBytes) + free.Values.Where(p => p.Author == master).Sum(PartOf);
+        return others.MaxBy(Parts) is { } most && Parts(most) > own ? [.. most] : [];
+
+        double Parts(IEnumerable<string> keys) => keys.Sum(key => PartOf(free[key]));
+
+        static double PartOf((int Bytes, int) property) => Part(property.Bytes);
+
+        static double Part(double bytes) => 1.0 / MostProperties + bytes / MostPropertyBytes;
+    }
+
+    /// <summary>
     /// Changes the room's properties, if the sender is the room's master. Properties that the lobby shows, and those that
     /// only the server writes, can't be changed. If there is no space left, those set by players who have left are removed.
     /// </summary>
@@ -757,10 +847,13 @@ sealed class ServerRoom(
                 sender.Player.Number == Master
                 && !IsServers(key)
                 && !Options.LobbyProperties.Contains(key);
-            if (isFree && !HasSpace(key, value))
-                foreach ((string old, (_, int author)) in free.ToArray())
-                    if (!Seats.Exists(s => s.Player.Number == author))
-                        Set(old, refused[old] = taken[old] = null, author);
+            while (
+                isFree
+                && !HasSpace(key, value)
+                && Replaceable(sender.Player.Number, SizeOf(key, value)) is { Length: > 0 } old
+            )
+                foreach (string name in old)
+                    Set(name, refused[name] = taken[name] = null, 0);
             if (isFree && HasSpace(key, value))
             {
                 Set(key, taken[key] = value, sender.Player.Number);
@@ -774,12 +867,12 @@ sealed class ServerRoom(
             byte[] message = Packer.Pack((byte)Op.PropertiesChanged, taken);
             foreach (Seat seat in Seats)
                 // A player who is away hears of them when he returns. Until then they can't push out what others say to him.
-                if (seat != sender && seat.Guest is not null && HasSpaceFor(seat, sender, message))
-                    Send(seat, message, false, ShareOf(sender, seat));
+                if (seat != sender && seat.Guest is not null)
+                    SendInShare(seat, sender, message);
         }
         // The sender's game has already applied the refused changes, so it is sent the real values.
         if (refused.Count > 0)
-            Send(sender, Packer.Pack((byte)Op.PropertiesChanged, refused), false);
+            Send(sender, Packer.Pack((byte)Op.PropertiesChanged, refused));
     }
 
     /// <summary>Notes how many of the room's messages a player has received.</summary>
@@ -832,9 +925,14 @@ sealed class ServerRoom(
         if (caching == Caching.Keep)
         {
             Kept[] his = [.. cache.Where(kept => kept.Sender == from)];
+            // After a broken connection, his game sends again what it wants to have stored.
             if (
                 his.Length < MostKept
                 && his.Sum(static k => k.Content.Length) + content.Length <= MostKeptBytes
+                && !Array.Exists(
+                    his,
+                    k => k.Code == code && k.Content.AsSpan().SequenceEqual(content)
+                )
             )
                 cache.Add(new Kept(from, code, content));
         }
@@ -859,43 +957,78 @@ sealed class ServerRoom(
                 (
                     whom == To.All
                     || (whom == To.Others ? seat != sender : seat.Player.Number == whom)
-                )
-                && !(isChat && seat.Muted.Contains(from))
-                && (isMomentary || HasSpaceFor(seat, sender, message))
-                && !(isTooMuch && seat.Guest?.Link.IsBusy == true)
+                ) && !(isChat && seat.Muted.Contains(from))
             )
-                Send(seat, message, isMomentary, ShareOf(sender, seat));
+                if (!isMomentary)
+                    SendInShare(seat, sender, message);
+                else if (!(isTooMuch && seat.Guest?.Link.IsBusy == true))
+                    seat.Guest?.Link.Send(message, true);
     }
 
-    bool HasSpaceFor(Seat seat, Seat from, byte[] message) =>
-        seat.News.HasSpaceFor(
-            ShareOf(from, seat),
-            message.Length,
-            Options.MaxPlayers + AdditionalSeats + 1
-        );
-
-    const int Newcomers = -1;
+    /// <summary>
+    /// Sends a message that must arrive, unless its sender's share of the player's unconfirmed messages is used up. On a slow
+    /// line it may have to wait until others were heard.
+    /// </summary>
+    void SendInShare(Seat seat, Seat sender, byte[] message)
+    {
+        // All who have joined since the player was last heard have smaller shares, one for each address: strangers may join
+        // again and again while his connection is broken.
+        bool isNew = sender.JoinedAt > seat.HeardAt;
+        int share = isNew ? sender.Household : sender.Player.Number;
+        int shares = Options.MaxPlayers + AdditionalSeats + Households / PartsOfShare;
+        if (!seat.News.HasSpaceFor(share, message.Length, isNew ? PartsOfShare * shares : shares))
+            return;
+        if (seat.News.MustHold(share, message.Length, seat.Guest?.Link.IsBusy == true))
+            seat.News.Hold(message, share, sender.Player.Number);
+        else
+            Send(seat, message, share, sender.Player.Number);
+    }
 
     /// <summary>
-    /// Whose share of a player's unconfirmed messages one from this sender belongs to. All who have joined since the player
-    /// was last heard have one together: strangers may join again and again while his connection is broken.
+    /// Number of addresses from which players are told apart who have just joined, and how many of these have the share of one
+    /// other player.
     /// </summary>
-    static int ShareOf(Seat sender, Seat seat) =>
-        sender.JoinedAt > seat.HeardAt ? Newcomers : sender.Player.Number;
+    const int Households = 16;
+    const int PartsOfShare = 4;
+
+    /// <summary>A negative number for each address, in the order in which players first came from there.</summary>
+    readonly Dictionary<string, int> households = [];
+
+    int HouseholdAt(string origin)
+    {
+        if (households.Count > MostAddresses)
+            households.Clear();
+        if (!households.TryGetValue(origin, out int known))
+            households[origin] = known = -1 - households.Count % Households;
+        return known;
+    }
+
+    /// <summary>
+    /// Sends what had to wait: messages that were held back on slow lines, and changed places if there were too many changes.
+    /// </summary>
+    public void CatchUp()
+    {
+        using Lock.Scope held = gate.EnterScope();
+        foreach (Seat seat in Seats)
+            while (seat.Guest is { Link.IsBusy: false } guest && seat.News.Release() is { } message)
+                guest.Link.Send(message);
+        if (hasNewPlaces)
+            TellPlaces(null);
+    }
 
     void Tell(Seat? except, Op op, params object?[] values)
     {
         byte[] message = Packer.Pack([(byte)op, .. values]);
         foreach (Seat seat in Seats)
             if (seat != except)
-                Send(seat, message, false);
+                Send(seat, message);
     }
 
-    /// <param name="from">Whose share the message belongs to; 0 for the server itself.</param>
-    static void Send(Seat seat, byte[] message, bool isMomentary, int from = 0)
+    /// <param name="share">Whose share the message belongs to; 0 for the server itself.</param>
+    /// <param name="sender">Number of the player who has sent it; 0 for the server.</param>
+    static void Send(Seat seat, byte[] message, int share = 0, int sender = 0)
     {
-        if (!isMomentary)
-            seat.News.Add(message, from);
-        seat.Guest?.Link.Send(message, isMomentary);
+        seat.News.Add(message, share, sender);
+        seat.Guest?.Link.Send(message);
     }
 }

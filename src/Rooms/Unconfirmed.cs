@@ -43,7 +43,11 @@ sealed class Unconfirmed(int most, int mostBytes, int first)
             _ => false,
         };
 
-    readonly Queue<(byte[] Message, int From)> messages = new();
+    /// <summary>
+    /// The messages, each with the number of the share that it belongs to (From) and of the player who has sent it; both are 0
+    /// for the server's own.
+    /// </summary>
+    readonly Queue<(byte[] Message, int From, int Sender)> messages = new();
     int bytes;
     int confirmed = first;
 
@@ -65,10 +69,11 @@ sealed class Unconfirmed(int most, int mostBytes, int first)
         return count < most / players && his + size <= mostBytes / players;
     }
 
-    /// <param name="from">Number of the player whose share the message belongs to; 0 for none.</param>
-    public void Add(byte[] message, int from = 0)
+    /// <param name="from">Number of the share that the message belongs to; 0 for none.</param>
+    /// <param name="sender">Number of the player who has sent it; 0 for none.</param>
+    public void Add(byte[] message, int from = 0, int sender = 0)
     {
-        messages.Enqueue((message, from));
+        messages.Enqueue((message, from, sender));
         bytes += message.Length;
         Note(from, 1, message.Length);
         while (messages.Count > most || bytes > mostBytes)
@@ -86,9 +91,71 @@ sealed class Unconfirmed(int most, int mostBytes, int first)
                 Drop();
     }
 
+    /// <summary>
+    /// Size in bytes from which on a player's messages wait on a slow line until those of others have been sent. Usual
+    /// messages, such as chat and a vehicle's build, are shorter.
+    /// </summary>
+    const int Much = 8 * 1024;
+
+    /// <summary>Messages that wait because their senders have said much on a slow line. They get their number when they are sent.</summary>
+    readonly List<(byte[] Message, int From, int Sender)> held = [];
+
+    /// <summary>Whether a message must wait until the line is free again.</summary>
+    public bool MustHold(int from, int size, bool isBusy) =>
+        held.Exists(other => other.From == from)
+        || isBusy && shares.GetValueOrDefault(from).Bytes + size > Much;
+
+    /// <summary>
+    /// Holds back the messages of those who have said much, before all are sent again, so that the others arrive first. Those
+    /// of players who aren't in the room any more stay in their order.
+    /// </summary>
+    public void HoldMuch(Predicate<int> isThere)
+    {
+        foreach (var (message, from, sender) in messages.ToArray())
+        {
+            messages.Dequeue();
+            if (sender != 0 && shares[from].Bytes > Much && isThere(sender))
+            {
+                held.Add((message, from, sender));
+                bytes -= message.Length;
+            }
+            else
+                messages.Enqueue((message, from, sender));
+        }
+    }
+
+    public void Hold(byte[] message, int from, int sender)
+    {
+        held.Add((message, from, sender));
+        Note(from, 1, message.Length);
+    }
+
+    /// <summary>
+    /// Takes the next message that was held back, and counts it as sent; null if there is none. Who has said the least comes
+    /// first.
+    /// </summary>
+    public byte[]? Release()
+    {
+        if (held.Count == 0)
+            return null;
+        var next = held.MinBy(one => shares[one.From].Bytes);
+        held.Remove(next);
+        Note(next.From, -1, -next.Message.Length);
+        Add(next.Message, next.From, next.Sender);
+        return next.Message;
+    }
+
+    /// <summary>Drops what was held back from a player who has left.</summary>
+    public void Forget(int sender)
+    {
+        foreach ((byte[] message, int from, _) in held.Where(one => one.Sender == sender))
+            Note(from, -1, -message.Length);
+        held.RemoveAll(one => one.Sender == sender);
+    }
+
     void Drop()
     {
-        (byte[] message, int from) = messages.Dequeue();
+        (byte[] message, int from, _) = messages.Dequeue();
         bytes -= message.Length;
         Note(from, -1, -message.Length);
         confirmed++;

@@ -34,6 +34,7 @@ public sealed class PlayerServer : IAsyncDisposable
         Identity identity = await Identity.Open(database);
         ServiceRules rules = ServiceRules.Read(options.Content, options.Data);
 
+        ConnectionLimit connections = new();
         WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();
         builder
             .Logging.ClearProviders()
@@ -54,7 +55,7 @@ public sealed class PlayerServer : IAsyncDisposable
                 options.Port,
                 port =>
                 {
-                    port.Use(new ConnectionLimit().Before);
+                    port.Use(connections.Before);
                     port.UseHttps(identity.Certificate);
                 }
             );
@@ -63,6 +64,7 @@ public sealed class PlayerServer : IAsyncDisposable
             .Services.AddSingleton(database)
             .AddSingleton(identity)
             .AddSingleton(rules)
+            .AddSingleton(connections)
             .AddSingleton(TimeProvider.System)
             .AddSingleton(new Tickets(identity.Secret, TimeProvider.System))
             .AddSingleton<IFileStore>(new FileTable(database))

@@ -178,7 +178,7 @@ public sealed class HostileRoomTests : IDisposable
             else
                 stranger.Send((byte)Op.Join, $"{number}");
             if (number == 4711)
-                Assert.Equal(Failure.Full, stranger.Refusal);
+                Assert.Equal(Failure.Later, stranger.Refusal);
             stranger.Leave();
         }
         Assert.Equal("1:0", a.Places);
@@ -603,31 +603,6 @@ public sealed class HostileRoomTests : IDisposable
 
         Assert.DoesNotContain("disconnected", string.Concat(b.News));
         Assert.Contains("3:2", host.Places);
-    }
-
-    /// <summary>Each arrival costs the server's home what is stored for newcomers; a friend still comes in at once.</summary>
-    [Fact]
-    public void Nobody_fetches_stored_events_again_and_again()
-    {
-        Enter("a");
-        Stranger stores = new Stranger(server).SignIn();
-        Stranger fetches = new Stranger(server).SignIn();
-        foreach (Stranger stranger in (Stranger[])[stores, fetches])
-            stranger.Send((byte)Op.Join, "trail");
-        byte[] bulk = Packer.Pack(new byte[60_000]);
-        stores.Send((byte)Op.Raise, (byte)9, (byte)Caching.Keep, To.Nobody, bulk);
-        stores.Send((byte)Op.Raise, (byte)9, (byte)Caching.Keep, To.Nobody, bulk);
-        int times = 0;
-        for (int i = 0; i < 20; i++)
-        {
-            int before = fetches.Number;
-            fetches.Send((byte)Op.Leave, false);
-            fetches.Send((byte)Op.Join, "trail");
-            times += fetches.Number > before ? 1 : 0;
-        }
-
-        Assert.InRange(times, 1, 6);
-        Assert.Equal("trail", Enter("friend").Client.Room?.Name);
     }
 
     /// <summary>

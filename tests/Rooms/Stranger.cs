@@ -8,9 +8,12 @@ sealed class Stranger
     readonly MemoryLink link;
     byte[] challenge = [];
 
-    public Stranger(RoomServer server)
+    /// <summary>The address from which strangers come unless a test names another.</summary>
+    public const string Machine = "his machine";
+
+    public Stranger(RoomServer server, string machine = Machine)
     {
-        (link, MemoryLink its) = MemoryLink.Pair("his machine");
+        (link, MemoryLink its) = MemoryLink.Pair(machine);
         link.Closed = () => IsOut = true;
         link.Received = message =>
         {
@@ -21,6 +24,8 @@ sealed class Stranger
                 Server = server;
             else if (heard is [(byte)Op.Momentary, _, byte code, _])
                 Momentary[code] = Momentary.GetValueOrDefault(code) + 1;
+            else if (heard is [(byte)Op.Event, _, byte kind, _])
+                Heard.Add(kind);
             else if (heard is [(byte)Op.Failed, byte reason])
                 Refusal = (Failure)reason;
             else if (
@@ -40,6 +45,9 @@ sealed class Stranger
 
     /// <summary>How many positions and the like he has received, by their codes.</summary>
     public Dictionary<byte, int> Momentary { get; } = [];
+
+    /// <summary>The codes of all other events that he has received.</summary>
+    public List<int> Heard { get; } = [];
 
     /// <summary>Why his last request was refused.</summary>
     public Failure? Refusal { get; private set; }

@@ -231,7 +231,8 @@ public sealed class RoomSearch(MultiplayerManager rooms)
         Client!.Create(
             new RoomOptions
             {
-                Name = autoConnect ? $"{Chance.Effects.Range(1000, 9999)}" : preselectedName,
+                // Who has searched any room leaves the name of a new one to the server, which knows what is free.
+                Name = autoConnect ? "" : preselectedName,
                 MaxPlayers = players,
                 Visible = !createPrivate,
                 LobbyProperties = [.. properties.Keys],

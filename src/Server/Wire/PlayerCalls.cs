@@ -35,8 +35,13 @@ static class PlayerCalls
         app.MapGet("/challenge", () => Results.Json(tickets.Challenge()));
         app.MapPost(
             "/login",
-            (LoginRequest request, HttpContext context, Identity identity, IGrainFactory grains) =>
-                LogIn(request, OriginOf(context), identity, tickets, limits, grains)
+            (
+                LoginRequest request,
+                HttpContext context,
+                Identity identity,
+                Database database,
+                IGrainFactory grains
+            ) => LogIn(request, OriginOf(context), identity, tickets, limits, database, grains)
         );
         app.MapPost(
             "/account/{function}",
@@ -189,7 +194,7 @@ static class PlayerCalls
                 .MaxRequestBodySize = hasFile ? LargestTransfer : LargestCall;
             using StreamReader body = new(context.Request.Body);
             string arguments = await body.ReadToEndAsync();
-            if (!limits.MayStore(origin, arguments.Length))
+            if (!limits.MayStore(player, origin, arguments.Length))
                 return Results.StatusCode(StatusCodes.Status429TooManyRequests);
             CallAnswer answer = await carry(player, arguments);
             return answer.Result is { } result
@@ -209,7 +214,15 @@ static class PlayerCalls
     {
         const string scheme = "Bearer ";
         string header = $"{context.Request.Headers.Authorization}";
-        return header.StartsWith(scheme) ? tickets.VisitorOf(header[scheme.Length..]) : null;
+        if (
+            !header.StartsWith(scheme)
+            || tickets.VisitorOf(header[scheme.Length..]) is not (var account, var key)
+        )
+            return null;
+        context
+            .RequestServices.GetRequiredService<ConnectionLimit>()
+            .Note(context.Connection.Id, account);
+        return (account, key);
     }
 
     /// <summary>Address that a request comes from; empty for this machine.</summary>
@@ -233,13 +246,16 @@ static class PlayerCalls
         Identity identity,
         Tickets tickets,
         Limits limits,
+        Database database,
         IGrainFactory grains
     )
     {
-        if (!limits.MayLogIn(origin))
-            return Results.StatusCode(StatusCodes.Status429TooManyRequests);
+        bool mayAnybody = limits.MayLogIn(origin);
         if (KeyOf(request, identity, tickets) is not { } key)
             return Results.Unauthorized();
+        // The database is asked directly: a grain for each new key would fill the memory.
+        if (!mayAnybody && !(limits.MayLogInAgain(key) && await MachineGrain.Exists(database, key)))
+            return Results.StatusCode(StatusCodes.Status429TooManyRequests);
         IMachineGrain machine = grains.GetGrain<IMachineGrain>(key);
         if (await machine.Account() is not { } account)
         {

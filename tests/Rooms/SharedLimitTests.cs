@@ -1,0 +1,339 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using Vostrane.Rooms;
+
+namespace Vostrane.Tests;
+
+/// <summary>
+/// What players share on a server: their address, a room's seats and slots, its votes and properties, the line. Strangers use it up,
+/// and friends still get their part.
+/// </summary>
+public sealed class SharedLimitTests : IDisposable
+{
+    static readonly Dictionary<string, object?> nothing = [];
+    readonly StoppedTime time = new();
+    readonly List<TestPlayer> players = [];
+    readonly RoomServer server;
+
+    /// <summary>Players whose lines are broken.</summary>
+    readonly HashSet<string> unreachable = [];
+
+    public SharedLimitTests()
+    {
+        server = new RoomServer(time);
+        time.Pass(20);
+    }
+
+    public void Dispose()
+    {
+        foreach (TestPlayer player in players)
+            player.Client.Dispose();
+        server.Dispose();
+    }
+
+    TestPlayer Connect(string name, string? machine = null)
+    {
+        TestPlayer player = new(
+            name,
+            _ =>
+            {
+                if (unreachable.Contains(name))
+                    return Task.FromResult<Link?>(null);
+                (MemoryLink mine, MemoryLink its) = MemoryLink.Pair(
+                    machine ?? $"machine of {name}"
+                );
+                server.Admit(its);
+                return Task.FromResult<Link?>(mine);
+            },
+            time
+        );
+        players.Add(player);
+        return player;
+    }
+
+    TestPlayer Enter(string name, string? machine = null)
+    {
+        TestPlayer player = Connect(name, machine);
+        player.Client.Join("trail");
+        if (player.News.Contains("not joined: Game does not exist"))
+            player.Client.Create(new RoomOptions { Name = "trail" }, nothing);
+        _ = player.News;
+        return player;
+    }
+
+    void BreakLine(TestPlayer player, string name)
+    {
+        unreachable.Add(name);
+        player.Client.Break();
+    }
+
+    Stranger Join(string machine = Stranger.Machine, string name = "stranger")
+    {
+        Stranger stranger = new Stranger(server, machine) { Name = name }.SignIn();
+        stranger.Send((byte)Op.Join, "trail");
+        return stranger;
+    }
+
+    static void Ping(IEnumerable<Stranger> strangers)
+    {
+        foreach (Stranger stranger in strangers)
+            stranger.Send((byte)Op.Ping, 0.0, int.MaxValue);
+    }
+
+    /// <summary>Strangers at a friend's address try names of private rooms, with new keys all the time.</summary>
+    [Fact]
+    public void Wrong_names_keep_no_friend_out()
+    {
+        Connect("a").Client.Create(new RoomOptions { Name = "4711", Visible = false }, nothing);
+        int number = 5000;
+        Guess(60);
+        TestPlayer b = Connect("b", Stranger.Machine);
+        b.Client.Join("4711");
+        TestPlayer c = Connect("c", Stranger.Machine);
+        c.Client.JoinRandom("", 6);
+        c.Client.Create(new RoomOptions { Name = "" }, nothing);
+        Assert.Contains("created", c.News);
+        for (int second = 0; second < 8; second++)
+        {
+            Guess(5);
+            time.Pass(1);
+        }
+        Assert.Contains("joined 4711 as 2", b.News);
+
+        void Guess(int times)
+        {
+            for (int i = 0; i < times; i++)
+                new Stranger(server).SignIn().Send((byte)Op.Join, $"{number++}");
+        }
+    }
+
+    /// <summary>Strangers at a friend's address come and go, many of whom have waited as long as he.</summary>
+    [Theory]
+    [InlineData(Stranger.Machine)]
+    [InlineData("")]
+    public void Who_comes_and_goes_all_the_time_keeps_no_friend_out(string machine)
+    {
+        Enter("a");
+        Stranger[] strangers =
+        [
+            .. Enumerable.Range(0, 12).Select(_ => new Stranger(server, machine).SignIn()),
+        ];
+        TestPlayer b = Connect("b", machine);
+        for (int i = 0; i < 140; i++)
+        {
+            if (i == 40)
+                b.Client.Join("trail");
+            foreach (Stranger stranger in strangers)
+            {
+                stranger.Send((byte)Op.Join, "trail");
+                stranger.Send((byte)Op.Leave, false);
+            }
+            time.Pass(0.25);
+        }
+        Assert.Contains(b.News, static news => news.StartsWith("joined trail"));
+    }
+
+    /// <summary>
+    /// Strangers complain about somebody whose friend says nothing: one of them shares that friend's address, or his line is
+    /// broken, or he has just left for a moment.
+    /// </summary>
+    [Theory]
+    [InlineData("is there")]
+    [InlineData("line is broken")]
+    [InlineData("has left")]
+    public void A_friend_who_says_nothing_has_a_vote(string friend)
+    {
+        TestPlayer a = Enter("a");
+        TestPlayer[] strangers = [Enter("x", "machine of a"), Enter("y"), Enter("z")];
+        TestPlayer b = Enter("b");
+        time.Pass(70);
+        if (friend == "line is broken")
+            BreakLine(a, "a");
+        if (friend == "has left")
+            a.Client.Disconnect();
+        foreach (TestPlayer stranger in strangers)
+            stranger.Client.Complain(5);
+        time.Pass(1);
+
+        Assert.DoesNotContain("disconnected", string.Concat(b.News));
+    }
+
+    /// <summary>Somebody at a friend's address lets himself be thrown out.</summary>
+    [Fact]
+    public void A_removed_player_costs_nobody_at_his_address_the_way_in()
+    {
+        TestPlayer a = Enter("a");
+        TestPlayer b = Enter("b");
+        TestPlayer before = Connect("before", Stranger.Machine);
+        Stranger stranger = Join();
+        a.Client.Complain(3);
+        b.Client.Complain(3);
+        time.Pass(1);
+        Assert.True(stranger.IsOut);
+
+        before.Client.Join("trail");
+        Assert.Contains("joined trail", string.Concat(before.News));
+        TestPlayer after = Connect("after", Stranger.Machine);
+        after.Client.Join("trail");
+        time.Pass(32);
+        Assert.Contains("joined trail", string.Concat(after.News));
+    }
+
+    /// <summary>Somebody waits alone in his room, and his line breaks. The server keeps only so many rooms without players.</summary>
+    [Fact]
+    public void Deserted_rooms_push_out_no_other()
+    {
+        TestPlayer a = Enter("a");
+        BreakLine(a, "a");
+        for (int i = 0; i < 200; i++)
+        {
+            Stranger stranger = new Stranger(server).SignIn();
+            stranger.Send((byte)Op.Create, new RoomOptions { Name = "" }.ToValues(), nothing);
+            stranger.Send((byte)Op.Leave, true);
+        }
+        unreachable.Clear();
+        time.Pass(2);
+
+        Assert.DoesNotContain("disconnected", string.Concat(a.News));
+        Assert.Equal("1:0", a.Places);
+    }
+
+    /// <summary>All seats are taken, some of them by players who are away. The slot decides where one starts, and whom one touches.</summary>
+    [Fact]
+    public void Who_takes_the_seat_of_another_shares_no_slot()
+    {
+        TestPlayer a = Enter("a");
+        Stranger[] strangers = [.. Enumerable.Range(0, 5).Select(_ => Join())];
+        foreach (Stranger stranger in strangers)
+            stranger.Leave();
+        foreach (string name in (string[])["b", "c", "d", "e", "f"])
+            Enter(name);
+
+        string[] slots = [.. a.Places.Split(' ').Select(static place => place.Split(':')[1])];
+        Assert.Equal(10, slots.Length);
+        Assert.Equal(slots.Distinct(), slots);
+    }
+
+    /// <summary>While a friend's line is broken, a stranger speaks for the room and fills its properties.</summary>
+    [Fact]
+    public void Who_speaks_for_the_room_for_a_moment_leaves_space_for_others()
+    {
+        TestPlayer a = Enter("a");
+        TestPlayer b = Enter("b");
+        a.Client.SetProperties(new Dictionary<string, object?> { ["mine"] = 1 });
+        time.Pass(1);
+        b.Client.Disconnect();
+        Stranger stranger = Join();
+        BreakLine(a, "a");
+        for (int i = 0; i < 64; i++)
+            stranger.Send(
+                (byte)Op.SetProperties,
+                new Dictionary<string, object?> { [$"{i}"] = new byte[230] }
+            );
+        unreachable.Clear();
+        time.Pass(1);
+        a.Client.SetProperties(new Dictionary<string, object?> { ["next"] = 2 });
+        time.Pass(1);
+
+        RoomState seen = Enter("late").Client.Room!;
+        Assert.Equal((1, 2), (seen.Properties["mine"], seen.Properties["next"]));
+    }
+
+    /// <summary>Thirty strangers have left since, each after a minute, and those who were there first leave last.</summary>
+    [Fact]
+    public void Who_leaves_for_a_moment_keeps_his_name_among_many_leavers()
+    {
+        Stranger host = new Stranger(server).SignIn();
+        host.Send((byte)Op.Create, new RoomOptions { Name = "trail" }.ToValues(), nothing);
+        List<Stranger> first = [host, Join()];
+        TestPlayer b = Enter("b");
+        for (int round = 0; round < 11; round++)
+        {
+            Stranger[] next = [Join(), Join(), Join()];
+            for (int i = 0; i < 13; i++)
+            {
+                Ping([.. first, .. next]);
+                time.Pass(5);
+            }
+            foreach (Stranger stranger in next)
+                stranger.Send((byte)Op.Leave, false);
+        }
+        b.Client.Leave(false);
+        foreach (Stranger stranger in (Stranger[])[Join(), Join(), .. first])
+            stranger.Send((byte)Op.Leave, false);
+        TestPlayer watcher = Enter("watcher");
+        Join(name: "B");
+
+        Assert.Contains("+B 2", watcher.News);
+    }
+
+    /// <summary>Strangers say as much at once as they may to somebody with a slow line.</summary>
+    [Fact]
+    public void On_a_slow_line_long_messages_wait_for_short_ones()
+    {
+        TestPlayer a = Enter("a");
+        Stranger slow = Join("slow machine");
+        Stranger[] strangers = [Join(), Join("another machine")];
+        for (int i = 0; i < 30; i++)
+        {
+            Ping([slow, .. strangers]);
+            time.Pass(2);
+        }
+        slow.Heard.Clear();
+        slow.Its.IsFull = true;
+        for (int i = 0; i < 10; i++)
+            foreach (Stranger stranger in strangers)
+                stranger.Send(
+                    (byte)Op.Raise,
+                    (byte)9,
+                    (byte)0,
+                    To.Others,
+                    Packer.Pack(new byte[7000])
+                );
+        a.Client.Raise(1, "hello", To.Others);
+        time.Pass(1);
+        Assert.Equal([9, 9, 1], slow.Heard);
+
+        slow.Its.IsFull = false;
+        time.Pass(1);
+        Assert.Equal(21, slow.Heard.Count);
+    }
+
+    /// <summary>Somebody has megabytes repeated; what others are sent waits only for its turn.</summary>
+    [Fact]
+    public async Task Repeated_messages_wait_only_for_their_own()
+    {
+        SpareLine line = new();
+        (TcpLink Link, Socket Far)[] lines = [await Open(), await Open(), await Open()];
+        for (int i = 0; i < 100; i++)
+        {
+            lines[0].Link.SendInTurn(new byte[10_000]);
+            lines[1].Link.SendInTurn(new byte[10_000]);
+        }
+        await Task.Delay(100);
+        long begun = Stopwatch.GetTimestamp();
+        lines[2].Link.SendInTurn(new byte[100]);
+        await lines[2].Far.ReceiveAsync(new byte[200]);
+        Assert.InRange(Stopwatch.GetElapsedTime(begun).TotalSeconds, 0, 1);
+        Assert.InRange(lines[0].Far.Available, 1, 500_000);
+        foreach (var (link, far) in lines)
+        {
+            link.Close();
+            far.Dispose();
+        }
+
+        async Task<(TcpLink, Socket)> Open()
+        {
+            using Socket door = new(SocketType.Stream, ProtocolType.Tcp);
+            door.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+            door.Listen();
+            Socket near = new(SocketType.Stream, ProtocolType.Tcp);
+            await near.ConnectAsync(door.LocalEndPoint!);
+            TcpLink link = new(near) { SpareLine = line };
+            Socket far = await door.AcceptAsync();
+            link.Start();
+            return (link, far);
+        }
+    }
+}
