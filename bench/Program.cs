@@ -9,6 +9,7 @@ return args switch
     ["roads", .. var words] => RoadTrials.Run(words),
     ["missions", .. var words] => MissionTrials.Run(words),
     ["races", .. var words] => Races.Run(words),
+    ["ways", .. var words] => WayRoom.Run(words),
     ["results", .. var words] => RaceResults.Run(words),
     ["places", .. var words] => RacePlaces.Run(words),
     ["race-pictures", var folder, .. var words] => RacePictures.Run(folder, words),

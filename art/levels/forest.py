@@ -295,25 +295,25 @@ a = heading(main, reach(main, bridge))
 lines.append(place('Props/Bridge', *bridge, a, f'{DECK:.2f}', 1.2))
 for line, spot in ((west, ford1_at), (east, ford2_at)):
     i = reach(line, spot)
-    lines += [beside(line, i - 32, 3.2, 'SignFord'), beside(line, i + 32, -3.2, 'SignFord', 0)]
+    lines += [beside(line, i - 32, 4.6, 'SignFord'), beside(line, i + 32, -4.6, 'SignFord', 0)]
 for x, z, r, turn, _ in hollows[::2]:
     line = min((west, east, north, lake, link), key=lambda l: np.hypot(*(l - (x, z)).T).min())
-    lines.append(beside(line, max(reach(line, (x, z)) - 24, 2), 3.0, 'SignMud'))
+    lines.append(beside(line, max(reach(line, (x, z)) - 24, 2), 4.6, 'SignMud'))
 lines += [beside(main, reach(main, fork) - 14, 4.6, 'SignTrail'), beside(west, 22, 4.2, 'SignTrail'), beside(east, 22, -4.2, 'SignTrail'),
           beside(steps, 6, 4.2, 'SignRocks'), beside(steps, 10, -4.2, 'SignSteep'), beside(main, 18, -5, 'SignCamp'),
           beside(main, reach(main, bridge) - 45, 4.4, 'SignAnimal'), beside(main, len(main) - 90, 4.4, 'SignBend')]
-for path, along, side, turn in (('Shed', -38, -14.5, 90), ('Cabin', -19, -16.5, 90), ('PicnicBench', -47, -13, 20), ('Campfire', -49.5, -16.5, 75), ('Tent', -53, -14, 100), ('Tent', -53.5, -18.5, 70), ('CrateLarge', -43.5, -12.5, 12), ('Crate', -43.4, -11.2, 40),
-                                ('Pallet', -45, -11.6, 5), ('BarrelBlue', -34.3, -12.3, 0), ('BarrelRed', -33.5, -12.7, 0), ('ContainerRed', -42, 14, 8), ('TyreStack', -36, 11.6, 0), ('TyreStack', -35, 12.2, 30),
-                                ('Floodlight', -30, 11.5, 270), ('LogPile', -25, 14.3, 4), ('LogPile', -31.5, 14.6, 358), ('WreckWagon', -49, 15.5, 215), ('PressureWasher', -31.5, -11.4, 90), ('Billboard', 3, -13, 295)):
+for path, along, side, turn in (('Shed', -38, -12, 90), ('Cabin', -17.4, -20.1, 90), ('PicnicBench', -47, -13, 20), ('Campfire', -49.5, -16.5, 75), ('Tent', -53, -14, 100), ('Tent', -53.5, -18.5, 70), ('CrateLarge', -43.5, -12.5, 12), ('Crate', -43.4, -11.2, 40),
+                                ('Pallet', -45, -11.6, 5), ('BarrelBlue', -34.3, -9.8, 0), ('BarrelRed', -33.5, -10.2, 0), ('ContainerRed', -42, 14, 8), ('TyreStack', -36, 11.6, 0), ('TyreStack', -35, 12.2, 30),
+                                ('Floodlight', -30, 11.5, 270), ('LogPile', -25, 14.3, 4), ('LogPile', -31.5, 14.6, 358), ('WreckWagon', -49, 15.5, 215), ('PressureWasher', -31.5, -8.9, 90), ('Billboard', 3, -13, 295)):
     lines.append(place('Props/' + path, *lot(along, side), first + turn))
 # Weekends bring guests: bulbs hang over the yard, tents and trucks stand round it, beside the roads that leave it. What can't fall is drawn together.
 for path, along, side, turn in (*(('Garland', k, 0, 0) for k in (-40, -29, -18, -10.2)), ('ParkedTruck', -19, 12.2, 265), ('ParkedPickup', -5, 12.8, 274), ('ParkedPickup', .2, 13.8, 88),
-                                ('StallYellow', -5.5, -10, 270), ('Fans1', -4.6, -7.4, 200), ('Fans1', -10, -16, 120), ('Fans1', -3, 9.8, 70),
-                                ('FeatherYellow', -1, 10.2, 90), ('FeatherYellow', -1, -10.2, 90), ('FeatherYellow', -31, -9.4, 90), ('FeatherYellow', -22.5, 10.6, 90)):
+                                ('StallYellow', -5.5, -10, 270), ('Fans1', -2.6, -9.6, 200), ('Fans1', -10, -16, 120), ('Fans1', -3, 9.8, 70),
+                                ('FeatherYellow', -1, 10.2, 90), ('FeatherYellow', -1, -10.2, 90), ('FeatherYellow', -31, -6.9, 90), ('FeatherYellow', -22.5, 10.6, 90)):
     px, pz = lot(along, side)
     places.append(('', px, pz))
     guests.setdefault('Props/' + path, []).append((px, land.at(px, pz), pz, (first + turn) % 360, 1.65 if path == 'Garland' else 1))
-for path, along, side, turn in (('Tent', -9, -13.5, 100), ('Tent', -4.5, -14.5, 80), ('Campfire', -8.5, -17.2, 0), ('PicnicBench', -12.5, -12.2, 15), ('PicnicBench', -1.5, -11.8, 100)):
+for path, along, side, turn in (('Tent', -9, -13.5, 100), ('Tent', -4.5, -14.5, 80), ('Campfire', -8.5, -17.2, 0), ('PicnicBench', -12, -13.4, 15), ('PicnicBench', -1.5, -11.8, 100)):
     lines.append(place('Props/' + path, *lot(along, side), first + turn))
 # Along the ways: what the woods are used for, and what was left behind in them.
 lines += [beside(main, 330, 12, 'LogPile', 90), beside(main, 338, 12.3, 'LogPile', 84), beside(main, 1010, -8, 'LogPile', 90), beside(east, 320, 7, 'LogPile', 75), beside(lake, 190, -11, 'Cabin', 90), beside(lake, 205, -9, 'Campfire'),
@@ -350,7 +350,7 @@ for seed, line, stretches in ((1, spline([on(main, 575, 345), (618, 372), (668, 
     posts.append(stakes)
     soft += [line[max(a - 14, 0):b + 19:10] for a, b in stretches]
     i = stretches[0][0] - 16
-    lines.append(beside(line, i, 3.8, 'SignMud'))
+    lines.append(beside(line, i, 4.6, 'SignMud'))
 trees['Props/WinchPost'] = np.vstack(posts)
 land.h = level.heights(FOLDER, land.h).astype(np.float32)
 level.surfaces(FOLDER, covers(land, weights.values()))

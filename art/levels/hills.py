@@ -570,10 +570,10 @@ stand('WreckWagon', 'moor', 356, 9, 130)
 stand('WreckTruck', 'mere', 318, -9, 60)
 for name, a in fords:
     i = index(ways[name], a)
-    sign('SignFord', name, i - 30, 3.2)
-    sign('SignFord', name, i + 30, 3.2, True)
-for path, name, metres, off_, back in (('SignSteep', 'hairpins', 66, 4.4, False), ('SignBend', 'hairpins', 84, 4.6, False), ('SignAnimal', 'lane', 250, 4.4, False), ('SignAnimal', 'lane', -160, 4.4, True), ('SignAnimal', 'moor', 300, 3.4, False), ('SignMud', 'mire', 10, 3.4, False), ('SignMud', 'mire', -14, 3.8, True), ('SignMud', 'reeds', 8, 3.4, False), ('SignMud', 'reeds', -8, 3.4, True), ('SignMud', 'meadow', 50, 3.4, False), ('SignMud', 'mere', 60, 3.4, False),
-                                           ('SignTrail', 'meadow', 8, 3.4, False), ('SignTrail', 'mere', 8, 3.4, False), ('SignTrail', 'farm', 8, 3.4, False), ('SignTrail', 'sheep', -12, 3.2, True), ('SignTrail', 'ridge', 10, 3.4, False), ('SignRocks', 'gill', 10, 3.9, False), ('SignRocks', 'scars', 8, 4.2, False), ('SignRocks', 'benches', 6, 5, False), ('SignRocks', 'quarry', 220, 4.6, False)):
+    sign('SignFord', name, i - 30, 4.6)
+    sign('SignFord', name, i + 30, 4.6, True)
+for path, name, metres, off_, back in (('SignSteep', 'hairpins', 66, 4.4, False), ('SignBend', 'hairpins', 84, 4.6, False), ('SignAnimal', 'lane', 250, 4.4, False), ('SignAnimal', 'lane', -160, 4.4, True), ('SignAnimal', 'moor', 300, 4.6, False), ('SignMud', 'mire', 10, 4.6, False), ('SignMud', 'mire', -14, 4.6, True), ('SignMud', 'reeds', 8, 4.6, False), ('SignMud', 'reeds', -8, 4.6, True), ('SignMud', 'meadow', 50, 4.6, False), ('SignMud', 'mere', 60, 4.6, False),
+                                           ('SignTrail', 'meadow', 8, 4.6, False), ('SignTrail', 'mere', 8, 4.6, False), ('SignTrail', 'farm', 8, 4.6, False), ('SignTrail', 'sheep', -12, 4.6, True), ('SignTrail', 'ridge', 10, 4.6, False), ('SignRocks', 'gill', 10, 4.6, False), ('SignRocks', 'scars', 8, 4.6, False), ('SignRocks', 'benches', 6, 5, False), ('SignRocks', 'quarry', 220, 4.6, False)):
     sign(path, name, metres, off_, back)
 for a, b, y in ((585, 281, 60), (439, 241, 300), (597, 202, 60)):
     i = index(ways['hairpins'], (a, b))

@@ -18,8 +18,8 @@ HERE = os.path.dirname(os.path.abspath(__file__))
 CONTENT = os.path.join(HERE, '../../content')
 KINDS = {'run': 0, 'crawl': 0, 'race': 1, 'derby': 2}
 LEVELS = 7
-# Metres from the middle of a race's road within which nothing grows or lies that holds a truck, and within which snow is shallow.
-BESIDE_RACES, SHALLOW = 6.8, 10
+# Metres from the middle of a race's and of a mission's way within which nothing grows or lies that holds a truck, and within which snow beside races is shallow.
+BESIDE_RACES, BESIDE_RUNS, SHALLOW = 6.8, 3.5, 10
 # What wheels roll over.
 LOW = ('Fern', 'Flower', 'Grass', 'Pebble', 'Bush', 'Reed', 'Thicket', 'Sagebrush', 'Ling', 'Rushes', 'Buttercups', 'Bracken', 'Thistles', 'BogCotton', 'Willow', 'Rubble')
 
@@ -86,7 +86,7 @@ class Level:
         raced = cKDTree(np.vstack(courses)) if courses else None
         for name, pieces in self.scatter.items():
             if len(pieces) and name.startswith('Nature/') and not any(over in name for over in ('Arch', 'Gate', 'Window', *LOW)):
-                stays = roads.query(pieces[:, [0, 2]])[0] > 1.9
+                stays = roads.query(pieces[:, [0, 2]])[0] > BESIDE_RUNS
                 if raced:
                     stays &= raced.query(pieces[:, [0, 2]])[0] > BESIDE_RACES
                 found += (~stays).sum()
