@@ -585,4 +585,26 @@ public class RivalTests : VehicleTest
         Frames(60 * 4);
         Assert.True(Vector3.Distance(Vehicle.Position, pit.Position) < 40);
     }
+
+    [Fact]
+    public void InAnEasyDerbyRivalsComeToThePlayerAndLetGoOfHimAgain()
+    {
+        race.missionAiLevel = 0;
+        BeginDerby();
+        int meetings = 0;
+        float held = 0;
+        float longest = 0;
+        for (int i = 0; i < 60 * 60 && MissionController.Current!.hitPoints >= 1; i++)
+        {
+            Frames(1);
+            bool isHeld =
+                Vector3.Distance(field.NearestRunning(Vehicle.Position)!.Value, Vehicle.Position)
+                < 6;
+            meetings += isHeld && held == 0 ? 1 : 0;
+            held = isHeld ? held + 1 / 60f : 0;
+            longest = MathF.Max(longest, held);
+        }
+        Assert.InRange(meetings, 3, 30);
+        Assert.InRange(longest, 0, 6);
+    }
 }

@@ -116,16 +116,33 @@ public partial class AICarCollection
     /// <summary>Whether the derby is for beginners, so that only one rival at a time attacks the player.</summary>
     public bool SparesPlayer => activeMission is { missionAiLevel: < Merciless };
 
-    /// <summary>
-    /// Whether another rival is already attacking the player. Always false in harder derbies, where several may attack him.
-    /// </summary>
-    public bool IsPlayerHunted(SimpleAICarController by) =>
-        SparesPlayer
-        && cars.Exists(car =>
+    /// <summary>Whether another rival, nearer to the player than this one, is already attacking him.</summary>
+    public bool IsPlayerHunted(SimpleAICarController by)
+    {
+        GameObject player = PlayerVehicle.Object!;
+        float metres = Vector3.Distance(by.Position, player.Position);
+        return cars.Exists(car =>
             car.Living()?.Get<SimpleAICarController>() is { deadCar: false } other
             && other != by
-            && other.currentTarget == PlayerVehicle.Object
+            && other.currentTarget == player
+            && Vector3.Distance(other.Position, player.Position) < metres
         );
+    }
+
+    /// <summary>Position of the running rival nearest to a place; null if all are wrecked.</summary>
+    public Vector3? NearestRunning(Vector3 place)
+    {
+        Vector3? nearest = null;
+        float least = float.PositiveInfinity;
+        foreach (GameObject? car in cars)
+            if (
+                car.Living()?.Get<SimpleAICarController>() is { deadCar: false } rival
+                && Vector3.Distance(rival.Position, place) is var metres
+                && metres < least
+            )
+                (nearest, least) = (rival.Position, metres);
+        return nearest;
+    }
 
     static IEnumerator Evaluate(SimpleAICarController driver)
     {

@@ -40,14 +40,16 @@ public partial class SimpleAICarController
         }
         (chasing, fleeing) = (true, false);
         currentTarget = AnyOf(chaseTargets);
-        // In easy derbies only one rival at a time hunts the player; the others fight each other.
-        if (
-            currentTarget == PlayerVehicle.Object
-            && aiCarCol.Living()?.IsPlayerHunted(this) == true
-        )
-            currentTarget = AnyOf([
-                .. chaseTargets.Where(static target => target != PlayerVehicle.Object),
-            ]);
+        // The nearest rival hunts the player, so that he needn't search for them. In easy derbies the others fight each other.
+        if (aiCarCol.Living() is { } field && PlayerVehicle.Object != null)
+        {
+            if (!field.IsPlayerHunted(this))
+                currentTarget = PlayerVehicle.Object;
+            else if (field.SparesPlayer && currentTarget == PlayerVehicle.Object)
+                currentTarget = AnyOf([
+                    .. chaseTargets.Where(static target => target != PlayerVehicle.Object),
+                ]);
+        }
         if (pickingMaxRecursion > 4)
         {
             pickingMaxRecursion = 0;
@@ -66,9 +68,9 @@ public partial class SimpleAICarController
         targets.Count == 0 ? null : targets[Chance.Game.Range(0, targets.Count)];
 
     /// <summary>
-    /// In derbies for beginners, a rival that pushes the player's vehicle into a corner soon drives away. This is the
-    /// distance in metres within which a nearly standing rival counts as doing so. It drives away after <see cref="Mercy"/>
-    /// checks, of which there are two a second, and stays away for <see cref="Respite"/> seconds.
+    /// In derbies for beginners, a rival that pushes the player's vehicle soon lets go, or he would be held against the wall.
+    /// This is the distance in metres within which a rival counts as doing so. It backs off after <see cref="Mercy"/> checks,
+    /// of which there are two a second, and stays away for <see cref="Respite"/> seconds.
     /// </summary>
     const float Pushing = 6;
     const int Mercy = 3;
@@ -77,12 +79,29 @@ public partial class SimpleAICarController
     /// <summary>Game time until which the vehicle keeps driving to its retreat, without choosing another target.</summary>
     double retreatsUntil;
 
-    /// <summary>Whether this vehicle holds a beginner against a wall.</summary>
-    bool PinsBeginner =>
-        currentTarget == PlayerVehicle.Object
-        && derbyDistanceToTarget < Pushing
-        && drivetrain!.velo < 3
-        && aiCarCol.Living() is { SparesPlayer: true };
+    /// <summary>The number of checks in a row at which the vehicle pushed a beginner's.</summary>
+    int pushes;
+
+    /// <summary>The player's vehicle, if he is a beginner and this vehicle is close enough to push it.</summary>
+    GameObject? PushedBeginner =>
+        aiCarCol.Living() is { SparesPlayer: true }
+        && PlayerVehicle.Object is { } player
+        && Vector3.Distance(Position, player.Position) < Pushing
+            ? player
+            : null;
+
+    /// <summary>Backs off from a vehicle that is ahead, or drives on if it is behind, to the start place farthest from it.</summary>
+    void LetGo(GameObject pushed)
+    {
+        pushes = countOfNotCatchingUp = 0;
+        retreatsUntil = Clock.Time + Respite;
+        currentTarget = fleeTargets.MaxBy(place =>
+            Vector3.Distance(place.Position, pushed.Position)
+        );
+        bool isAhead = Vector3.Dot(pushed.Position - Position, Object.Forward) > 0;
+        if (isAhead && !crashReverse && !pushesOn)
+            freeing = StartRoutine(CrashReverse());
+    }
 
     /// <summary>
     /// Lets the rival drive away from his target if he has pushed against it or chased it for too long. Called twice a
@@ -92,19 +111,19 @@ public partial class SimpleAICarController
     {
         if (Clock.Time < retreatsUntil)
             return;
+        GameObject? pushed = PushedBeginner;
+        pushes = pushed == null ? 0 : pushes + 1;
+        if (pushes >= Mercy)
+        {
+            LetGo(pushed!);
+            return;
+        }
         previousDistanceToTarget = derbyDistanceToTarget;
         if (currentTarget != null)
             derbyDistanceToTarget = Vector3.Distance(Position, currentTarget!.Position);
         if (derbyDistanceToTarget < previousDistanceToTarget || drivetrain!.velo < 3)
         {
             ++countOfNotCatchingUp;
-            if (countOfNotCatchingUp >= Mercy && PinsBeginner)
-            {
-                countOfNotCatchingUp = 0;
-                retreatsUntil = Clock.Time + Respite;
-                Retreat();
-                return;
-            }
             if (countOfNotCatchingUp >= 11)
             {
                 countOfNotCatchingUp = 0;

@@ -36,7 +36,7 @@ sealed class MissionHud
     MissionStatus? shown;
 
     /// <summary>Seconds for which a derby's rules can be read before they fade. They are shown once in each countdown.</summary>
-    const float Reading = 3;
+    const float Reading = 5;
     bool isExplained;
 
     /// <summary>

@@ -2,7 +2,8 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// An arrow that shows the way to the mission's next objective: the direction of the road there, as seen by the player, and
-/// its distance. If he has missed a checkpoint or lost the road, the arrow is red and points back there.
+/// its distance. If he has missed a checkpoint or lost the road, the arrow is red and points back there. In a derby it points
+/// to the nearest rival that still runs.
 /// </summary>
 sealed class ObjectiveArrow : Component
 {
@@ -37,9 +38,9 @@ sealed class ObjectiveArrow : Component
     {
         if (
             MissionController.Current
-                is not { restrictMissionStarts: true, activatedMission: { Kind.HasWay: true } run }
-            || run.nextMissionObjective == null
+                is not { restrictMissionStarts: true, activatedMission: { } run }
             || run.tPlayer is not { } vehicle
+            || Aim(run, vehicle.Position) is not var (place, metres, warns)
             || Camera.Main is not { } camera
         )
         {
@@ -47,14 +48,12 @@ sealed class ObjectiveArrow : Component
             return;
         }
         shown.Active = true;
-        Vector3? back = run.WayBack;
-        arrow.Warns = back is not null;
-        Vector3 way = (back ?? run.Ahead(Ahead)) - vehicle.Position;
+        arrow.Warns = warns;
+        Vector3 way = place - vehicle.Position;
         Vector3 ahead = camera.Object.Forward;
         float turn = MathF.Atan2(way.X, way.Z) - MathF.Atan2(ahead.X, ahead.Z);
         // The arrow's angle is rounded to steps too small to see, so that it is painted anew less often.
         arrow.Turn = 2 * MathF.Round(turn * Angles.ToDegrees / 2);
-        float metres = run.ToObjective;
         (int length, string unit) = SettingsDataManager.imperialUnits.Value
             ? (10 * Maths.Round(metres * FeetInMetre / 10), Labels.T("UnitFeet"))
             : (5 * Maths.Round(metres / 5), Labels.T("UnitMetres"));
@@ -62,5 +61,21 @@ sealed class ObjectiveArrow : Component
             return;
         told = (length, unit);
         distance.Content = $"{length} {unit}";
+    }
+
+    /// <summary>
+    /// The place to which the arrow points, the distance in metres that it shows, and whether it warns; null if there is no
+    /// such place.
+    /// </summary>
+    static (Vector3 Place, float Metres, bool Warns)? Aim(Mission run, Vector3 from)
+    {
+        if (!run.Kind.HasWay)
+            return run.aiCarCol.Living()?.NearestRunning(from) is { } rival
+                ? (rival, Vector3.Distance(rival, from), false)
+                : null;
+        if (run.nextMissionObjective == null)
+            return null;
+        Vector3? back = run.WayBack;
+        return (back ?? run.Ahead(Ahead), run.ToObjective, back is not null);
     }
 }

@@ -74,15 +74,11 @@ sealed class MissionPanel
         RewardNumbersText.Content = Amounts.Points(offer.Reward);
         Set(DistanceText, kind.HasWay, $"{offer.Distance} {T("UnitMetres")}");
         Tick.Object.Active = offer.IsDone;
-        DescriptionText.Content = offer.Description;
+        DescriptionText.Content = kind.HasWay
+            ? offer.Description
+            : $"{offer.Description}. {T("DerbyRules")}";
         DescriptionText.Object.Active = DescriptionText.Content != "";
-        Set(
-            RaceTypeText,
-            kind.HasRivals,
-            !kind.HasWay ? T(kind.Title)
-                : offer.Laps > 0 ? T("lapCircuit", offer.Laps)
-                : T("sprint")
-        );
+        Set(RaceTypeText, kind.IsRace, offer.Laps > 0 ? T("lapCircuit", offer.Laps) : T("sprint"));
         Set(OpponentsText, kind.HasRivals, $"{offer.Opponents}");
         Set(LevelText, kind.HasRivals, $"{offer.AiLevel}");
         ShowTimes(offer);
