@@ -15,9 +15,9 @@ readonly record struct RequestLimit(int Longest, double AtOnce, double PerSecond
         [Op.Ping] = new(64, 60, 5),
         [Op.SetName] = new(1024, 40, 1),
         [Op.JoinLobby] = new(64, 40, 1),
-        [Op.JoinRandom] = new(2048, 40, 1),
-        [Op.Join] = new(512, 40, 1),
-        [Op.Create] = new(32 * 1024, 40, 1),
+        [Op.JoinRandom] = new(2048, 15, 1),
+        [Op.Join] = new(512, 20, 1.2),
+        [Op.Create] = new(32 * 1024, 15, 1.2),
         // The room's properties and its signed record come with it.
         [Op.Resume] = new(int.MaxValue, 6, 0.2),
         [Op.Leave] = new(64, 40, 1),

@@ -22,7 +22,7 @@ sealed class ServerRoom(
     /// </summary>
     const int MostMissed = 8192;
     const int MostMissedBytes = 1 << 20;
-    const int MostKept = 128;
+    const int MostKept = 256;
     const int MostKeptBytes = 16 * 1024;
     const int MostProperties = 64;
     const int MostPropertyBytes = 16 * 1024;
@@ -449,7 +449,10 @@ sealed class ServerRoom(
         NotePlaces();
         (guest.Room, guest.Seat) = (this, seat);
         ChooseMaster();
-        guest.Send(Op.Joined, [.. ToValues(), seat.Player.Number, seat.News.Count]);
+        // Properties may be long, and strangers may come and go all the time.
+        guest.Link.SendInTurn(
+            Packer.Pack([(byte)Op.Joined, .. ToValues(), seat.Player.Number, seat.News.Count])
+        );
         foreach (Kept kept in cache)
         {
             byte[] message = Packer.Pack((byte)Op.Event, kept.Sender, kept.Code, kept.Content);
@@ -693,7 +696,9 @@ sealed class ServerRoom(
         (guest.Room, guest.Seat) = (this, seat);
         seat.Player.Active = true;
         ChooseMaster();
-        guest.Send(Op.Resumed, [.. ToValues(), seat.Said, seat.News.Count]);
+        guest.Link.SendInTurn(
+            Packer.Pack([(byte)Op.Resumed, .. ToValues(), seat.Said, seat.News.Count])
+        );
         Tell(seat, Op.PlayerChanged, [seat.Player.ToValues()]);
     }
 

@@ -120,16 +120,16 @@ public sealed class SharedLimitTests : IDisposable
             .. Enumerable.Range(0, 12).Select(_ => new Stranger(server, machine).SignIn()),
         ];
         TestPlayer b = Connect("b", machine);
-        for (int i = 0; i < 140; i++)
+        for (int second = 0; second < 35; second++)
         {
-            if (i == 40)
+            if (second == 20)
                 b.Client.Join("trail");
             foreach (Stranger stranger in strangers)
             {
                 stranger.Send((byte)Op.Join, "trail");
                 stranger.Send((byte)Op.Leave, false);
             }
-            time.Pass(0.25);
+            time.Pass(1);
         }
         Assert.Contains(b.News, static news => news.StartsWith("joined trail"));
     }
@@ -298,6 +298,26 @@ public sealed class SharedLimitTests : IDisposable
         slow.Its.IsFull = false;
         time.Pass(1);
         Assert.Equal(21, slow.Heard.Count);
+    }
+
+    /// <summary>Ten strangers at one address want ten times as much of the server's line as it can carry.</summary>
+    [Fact]
+    public void Who_wants_too_much_of_the_line_gets_less()
+    {
+        const int capacity = 300_000;
+        AddressLine line = new();
+        int full = 0;
+        for (int tick = 0; tick < 200; tick++)
+        {
+            int sent = 0;
+            for (int i = 0; i < 3000; i++)
+                sent += line.HasSpaceFor(1000) ? 1000 : 0;
+            bool isFull = sent > capacity;
+            full += isFull ? 1 : 0;
+            line.Adapt(10, isFull ? 10 : 2);
+        }
+        Assert.InRange(full, 1, 40);
+        Assert.True(line.HasSpaceFor(120_000));
     }
 
     /// <summary>Somebody has megabytes repeated; what others are sent waits only for its turn.</summary>

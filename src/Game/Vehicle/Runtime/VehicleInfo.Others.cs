@@ -166,10 +166,31 @@ public partial class VehicleInfo : IObserved, IHeavy
     )]
     void RequestMuteList(int requesterActor)
     {
-        if (requesterActor != NetworkView.Caller || !MayAnswer("lists", 8, 0.2))
+        if (requesterActor == NetworkView.Caller)
+            SendLists(requesterActor);
+    }
+
+    /// <summary>
+    /// Sends a player mutes and fallen trees, or does so later if this game has just sent too many. Who has left by then gets
+    /// nothing, so that players who come and go delay no others.
+    /// </summary>
+    static void SendLists(int player)
+    {
+        if (!MayAnswer("lists", 8, 0.2))
+        {
+            RoomConnection
+                .Current.Living()
+                ?.Work.Ask((nameof(SendLists), player), Later, Membership.Me);
             return;
+        }
         Rooms.Blocks.RepeatBlocks();
-        Rooms.MyVehicleInfo().Living()?.Get<FelledTrees>().Living()?.TellAll(requesterActor);
+        Rooms.MyVehicleInfo().Living()?.Get<FelledTrees>().Living()?.TellAll(player);
+
+        void Later()
+        {
+            if (Rooms.FindPlayer(player) is not null)
+                SendLists(player);
+        }
     }
 
     /// <summary>
