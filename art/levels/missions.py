@@ -211,6 +211,13 @@ def marker_of(level, way, kind, first, others):
     return next((way[gone] for gone in range(0, 80, 10) if is_apart(way[gone], others)), way[0])
 
 
+def is_in_view(way, marker, spot):
+    """Whether something there stands before the camera that follows who starts: behind him, or right beside him."""
+    ahead = (way[10] - way[0]) / np.hypot(*(way[10] - way[0]))
+    offs = [spot - start for start in (way[0], marker)]
+    return any(-18 < off @ ahead < 1 and abs(off[0] * ahead[1] - off[1] * ahead[0]) < 6 for off in offs)
+
+
 def waiting_of(level, marker, ways, vehicle):
     """Where somebody waits who looks at a marker: 2 to 3 m beside its ring, as far from all ways as there is room."""
     best, found = 3.0, None
@@ -332,6 +339,8 @@ def main():
             if 'vehicle' in values:
                 ring = [marker + 9 * np.array([np.sin(a), np.cos(a)]) for a in np.linspace(0, 2 * np.pi, 24)]
                 beside = [spot for spot in ring if level.is_free(*spot, 4) and np.hypot(*(way - spot).T).min() > 5 and (spot - marker) @ (spots[0] - marker) < 4 * np.hypot(*(spots[0] - marker))]
+                # The player's own truck waits there during the mission.
+                beside.sort(key=lambda spot: is_in_view(way, marker, spot))
                 # Between cliffs there may only be room on the way that leads to the marker.
                 vehicle = beside[0] if beside else min((spot for spot in ring if np.hypot(*(way - spot).T).min() > 5), key=lambda spot: level.steepness(*spot))
                 out.append('vehicle %s %.1f %.1f' % (values['vehicle'], *vehicle))

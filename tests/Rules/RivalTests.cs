@@ -374,9 +374,14 @@ public class RivalTests : VehicleTest
         Vehicle.SetPose(rival.Position - 9 * rival.Object.Right, rival.Object.Rotation);
         Vehicle.LookAt(rival.Position);
         Body.Velocity = 25 * Vehicle.Forward;
+        float dealt = 0;
+        void Note(float damage) => dealt += damage;
+        PlayerVehicle.Hurt += Note;
         for (int frame = 0; frame < 90 && !rival.deadCar; frame++)
             Frames(1);
+        PlayerVehicle.Hurt -= Note;
         Assert.Equal(1, race.playerKills);
+        Assert.InRange(dealt, 20, 200);
     }
 
     [Fact]

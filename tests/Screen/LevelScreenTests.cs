@@ -54,6 +54,21 @@ public sealed class LevelScreenTests : GameFixture
     }
 
     [Fact]
+    public void AClickOnTheMapLeadsThereAndASecondOneTakesItBack()
+    {
+        foreach (bool leads in (bool[])[true, false])
+        {
+            Ui.Pause.OpenPauseMenu();
+            Frames(5);
+            MapView map = Ui.Menus[(int)UIManager.MenusEnum.PauseMenu]!.GetInChildren<MapView>()!;
+            Hands.Drag(map.Area.ScreenRect.Centre + new Vector2(90, -60), Vector2.Zero);
+            Ui.Pause.Resume();
+            Frames(5);
+            Assert.Equal(leads, Shows("Arrow"));
+        }
+    }
+
+    [Fact]
     public void TheMouseAloneDrivesAndStops()
     {
         Hands.Frame(() => Input.MoveMouse(new Vector2(900, 500)));

@@ -31,6 +31,7 @@ public partial class UIManager : BaseComponent
     // they are first used.
     public Opening Opening => field ??= new(this);
     public Pause Pause => field ??= new(this);
+    public Waypoint Waypoint { get; } = new();
     public Travel Travel => field ??= new(this);
     public LevelOpener LevelOpener => field ??= new(this);
     public Viewpoint Viewpoint => field ??= new(this);

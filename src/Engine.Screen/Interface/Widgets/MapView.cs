@@ -60,6 +60,16 @@ public sealed class MapView : Widget
         self?.Dispose();
     }
 
+    /// <summary>
+    /// The place that lies below a point on the whole map, such as that of a click. The point is in canvas units, the place in
+    /// metres.
+    /// </summary>
+    public Vector2 PlaceAt(Vector2 point)
+    {
+        Rect inner = Area.Rect.Grown(-Rim);
+        return new Vector2(point.X - inner.X, inner.Bottom - point.Y) * (Size / inner.Width);
+    }
+
     internal override void Paint(Painter painter)
     {
         Rect r = Area.Rect;

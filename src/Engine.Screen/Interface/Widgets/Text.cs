@@ -109,6 +109,9 @@ public sealed class Text : Widget
         TextLayout text = Layout(Area.Rect.Width);
         if (StandsOut)
         {
+            // The outline fades with the letters: alone it would be unreadable.
+            float alpha = painter.Alpha;
+            painter.Alpha *= Maths.Clamp01(Colour?.A ?? 1);
             foreach ((float x, float y) in outline)
                 painter.Shadow(
                     text,
@@ -120,6 +123,7 @@ public sealed class Text : Widget
                     Across,
                     Down
                 );
+            painter.Alpha = alpha;
         }
         painter.Text(text, Area.Rect, Across, Down, colour);
     }

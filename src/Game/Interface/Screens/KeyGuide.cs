@@ -7,13 +7,14 @@ static class KeyGuide
 {
     /// <summary>
     /// A driving action, the gamepad button for it, the id of the text that describes it, and whether the button has to be
-    /// held for it.
+    /// held for it. <c>Icon</c> is the picture on the driving screen's button for the action; empty if there is none.
     /// </summary>
     public readonly record struct Line(
         InputAction Action,
         string Pad,
         string Id,
-        bool IsHeld = false
+        bool IsHeld = false,
+        string Icon = ""
     );
 
     public static readonly Line[] Lines =
@@ -27,27 +28,27 @@ static class KeyGuide
         new(Keys.GearUp, "A", "KeyGearUp"),
         new(Keys.GearDown, "X", "KeyGearDown"),
         new(Keys.Range, "Y", "KeyRange"),
-        new(Keys.Differentials, "B", "KeyDiffs"),
-        new(Keys.RearSteering, "↓", "KeyRearSteering"),
-        new(Keys.Crawl, "→", "KeyCrawl"),
-        new(Keys.Cruise, "←", "KeyCruise"),
-        new(Keys.Lights, "↑", "KeyLights"),
+        new(Keys.Differentials, "B", "KeyDiffs", Icon: "diffOpen"),
+        new(Keys.RearSteering, "↓", "KeyRearSteering", Icon: "rearOff"),
+        new(Keys.Crawl, "→", "KeyCrawl", Icon: "crawl"),
+        new(Keys.Cruise, "←", "KeyCruise", Icon: "cruise"),
+        new(Keys.Lights, "↑", "KeyLights", Icon: "lights"),
         new(Keys.Horn, "", "KeyHorn"),
-        new(Keys.Camera, "View", "KeyCamera"),
+        new(Keys.Camera, "View", "KeyCamera", Icon: "camera"),
         new(Keys.LookBack, "RS", "KeyLookBack"),
-        new(Keys.Winch, "LS", "KeyWinch"),
-        new(Keys.WinchRear, "", "KeyWinchRear"),
-        new(Keys.WinchIn, "↑", "KeyRopeIn"),
-        new(Keys.WinchOut, "↓", "KeyRopeOut"),
+        new(Keys.Winch, "LS", "KeyWinch", Icon: "winch"),
+        new(Keys.WinchRear, "", "KeyWinchRear", Icon: "winchRear"),
+        new(Keys.WinchIn, "↑", "KeyRopeIn", Icon: "winchIn"),
+        new(Keys.WinchOut, "↓", "KeyRopeOut", Icon: "winchOut"),
         new(Keys.MovingParts, "LS", "KeyMovingParts"),
         new(Keys.PartForth, "↑", "KeyPartForth"),
         new(Keys.PartBack, "↓", "KeyPartBack"),
         new(Keys.StartMission, "LS", "KeyStartMission"),
-        new(Keys.Reset, "View", "KeyReset", true),
-        new(Keys.Restart, "", "KeyRestart"),
+        new(Keys.Reset, "View", "KeyReset", true, "reset"),
+        new(Keys.Restart, "", "KeyRestart", Icon: "restart"),
         new(Keys.Chat, "", "KeyChat"),
         new(Keys.Photo, "", "PhotoMode"),
-        new(Keys.Pause, "Menu", "KeyPause"),
+        new(Keys.Pause, "Menu", "KeyPause", Icon: "pause"),
     ];
 
     /// <summary>The name of the gamepad's button for a driving action, such as "RB"; null or empty if it has none.</summary>
@@ -57,14 +58,18 @@ static class KeyGuide
             : Array.Find(Lines, line => line.Action == action).Pad;
 
     /// <summary>
-    /// What the player presses for an action on the device that he uses now: a key, a gamepad's button or, for the pedals, one
-    /// of the mouse. Null or empty if the gamepad has no button for it.
+    /// What the player presses for an action on the device that he uses now: a key, a gamepad's button, one of the mouse for
+    /// the pedals, or the picture of the button that he clicks on the screen. Null or empty if the gamepad has no button for it.
     /// </summary>
     public static string NameOf(InputAction action) =>
         Input.PadWasLast ? PadOf(action)
         : !SettingsDataManager.DrivesByMouse || Input.KeysWereLast ? CapOf(action)
         : action == Keys.Throttle ? T("MouseRight")
         : action == Keys.Brake ? T("MouseLeft")
+        : action == Keys.Range
+            ? $"{PlayerVehicle.Driver.Living()?.axles.Living()?.allWheels.Length ?? 4}H"
+        : Array.Find(Lines, line => line.Action == action).Icon is { Length: > 0 } icon
+            ? $"<sprite=\"currencyAtlas\" name=\"{icon}\">"
         : CapOf(action);
 
     /// <summary>An action's key as it is written on the keyboard.</summary>

@@ -14,6 +14,8 @@ static class MapLegend
             AddSign(kind.SignAt(default), T(kind.Tab));
         AddSign(MissionController.SignOfStory(default), T("LegendStory"));
         AddSign(new MapSign(default, "disc", Crate.vague.WithAlpha(1)), T("LegendCrate"));
+        Text hint = legend.Object.AddText(T("MapHint"), TextStyle.Small, Tone.Accent);
+        hint.Wrap = true;
         return legend.Object;
 
         void AddSign(MapSign sign, string meaning)

@@ -46,8 +46,8 @@ sealed class PassingText : Screen
         if (atFoot)
             line.Pin(0.5f, 1, down: -28);
         else
-            // Pages of the menu leave room between their title and the balances.
-            line.Pin(0.5f, Ui.isMenu ? 0 : 0.22f, down: Ui.isMenu ? 28 : 0);
+            // In menus it is below the line with the page's title and the balances.
+            line.Pin(0.5f, Ui.isMenu ? 0 : 0.22f, down: Ui.isMenu ? 112 : 0);
         text.StopRoutine(fading);
         fading = text.StartRoutine(Fade());
     }

@@ -116,7 +116,10 @@ sealed class PauseScreen : Screen
         place = middle.Add<RectArea>();
         GameObject picture = new("Map", middle);
         map = picture.Add<RectArea>();
-        MiniMap.Add(picture, true);
+        MiniMap places = MiniMap.Add(picture, true);
+        places.TakeDestinations();
+        // For players who have no mouse to click a place.
+        legend.AddButton(T("MapNext"), places.ChooseNext, icon: "pin");
         others = AddPlayers(middle);
         root.Add<MultiplayerOnlyChecker>().OnlineOnlyObjects = [players];
         Column view = right.Object.AddColumn("View");

@@ -38,8 +38,11 @@ public partial class Mission
     /// </summary>
     internal Vector3? WayBack =>
         HasMissedCheckpoint ? nextMissionObjective!.Position
-        : Way.Length > 0 && (Trouble.HasSlipped || Aside > Lost) ? Way.At(Gone)
+        : Way.Length > 0 && (Trouble.HasSlipped || IsLost) ? Way.At(Gone)
         : null;
+
+    /// <summary>Whether the player is so far from the route that he no longer sees the road.</summary>
+    internal bool IsLost => Way.Length > 0 && Aside > Lost;
 
     /// <summary>Metres between the player and the route.</summary>
     float Aside => Flat(Way.At(Gone) - tPlayer!.Position).Length();

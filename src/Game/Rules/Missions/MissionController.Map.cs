@@ -30,6 +30,21 @@ public partial class MissionController
             run.TraceWay(line);
     }
 
+    /// <summary>What the sign at a place on the map stands for; empty if there is none.</summary>
+    public string NameAt(Vector2 place)
+    {
+        foreach (Mission mission in missionslist)
+            if (mission != null && SignOf(mission).Place == place)
+                return mission is SpecialMission story
+                    ? Labels.T(story.characterName)
+                    : new MissionOffer(mission).Title;
+        return
+            MissionInfoHalo.Living() is { } list
+            && place == new Vector2(list.Position.X, list.Position.Z)
+            ? Labels.T("LevelMissions")
+            : "";
+    }
+
     static MapSign SignOf(Mission mission)
     {
         Vector2 place = new(mission.Position.X, mission.Position.Z);

@@ -29,22 +29,18 @@ public partial class SimpleAICarController
     public GameObject? smoke;
     public GameObject? fire;
 
-    /// <summary>
-    /// Changes the hit points; negative values are damage. Returns how many points were really lost; slight touches cost
-    /// none.
-    /// </summary>
-    public override float ModHp(float dmg)
+    /// <summary>Changes the hit points; negative values are damage. Slight touches cost none.</summary>
+    public override void ModHp(float dmg)
     {
         if (waitToStart || HasArrived || !derbyMode && tracker is null or { catchup: true })
-            return 0;
+            return;
         if (MathF.Abs(dmg) <= SlightestHit || Clock.Time - lastDmgTime <= 0.5)
-            return 0;
+            return;
         lastDmgTime = Clock.Time;
         // Wrecks can't be repaired.
         if (deadCar && dmg > 0)
-            return 0;
+            return;
         dmg *= 1 + 2 * drivetrain!.GetFractionOfBrokenWheels();
-        float before = hitPoints;
         // Repairs stop at full health, or a rival that leaves the arena again and again could never be beaten.
         hitPoints = MathF.Min(
             hitPoints + Math.Clamp(dmg, -HardestHit, HardestHit),
@@ -62,7 +58,6 @@ public partial class SimpleAICarController
         }
         if (hitPoints < 5)
             Die();
-        return MathF.Max(MathF.Min(before, maxHitPoints) - MathF.Max(hitPoints, 0), 0);
     }
 
     static Color Black(float alpha) => new(0, 0, 0, alpha / 255);

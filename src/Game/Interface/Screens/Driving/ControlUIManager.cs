@@ -79,24 +79,29 @@ sealed partial class ControlUIManager : Screen
         Gauges = new Gauges(root);
         Pedals = new Pedals(controls, HeldPedals);
         GearLevers = new GearLevers(controls);
-        Row switches = root.AddRow("Switches");
-        switches.Gap = 8;
-        switches.Get<RectArea>()!.Pin(1, 0, right: -24, down: 24);
+        Column corner = root.AddColumn("Corner");
+        (corner.Across, corner.Gap) = (Align.End, 8);
+        corner.Get<RectArea>()!.Pin(1, 0, right: -24, down: 24);
+        Row switches = corner.Object.AddRow("Switches");
+        // Buttons that come and go have a row of their own. In the first one they would move the others, and reach below the
+        // figures of a derby.
+        Row extras = corner.Object.AddRow("Extras");
+        switches.Gap = extras.Gap = 8;
         Switches = new Switches(this, switches.Object);
-        PartSliders = new PartSliders(this, root, switches.Object);
-        WinchControls = new WinchControls(this, root, switches.Object, ui);
+        PartSliders = new PartSliders(this, root, extras.Object);
+        WinchControls = new WinchControls(this, root, extras.Object, ui);
         map = new GameObject("MiniMap", root);
         map.Add<RectArea>().Pin(0, 0, 220, 220, 24, 24);
         MiniMap.Add(map, false);
         // A click on the small map opens the pause menu with the large one.
         map.AddLayer("Open").Add<DragArea>().Taken += _ => ui.Pause.TogglePause();
-        Row corner = root.AddRow("Corner");
-        corner.Get<RectArea>()!.Pin(0, 0, right: 256, down: 24);
-        corner.Object.AddSwitch("pause", Keys.Pause, "Menu", ui.Pause.TogglePause);
+        Row beside = root.AddRow("BesideMap");
+        beside.Get<RectArea>()!.Pin(0, 0, right: 256, down: 24);
+        beside.Object.AddSwitch("pause", Keys.Pause, "Menu", ui.Pause.TogglePause);
         Column mission = root.AddColumn("Mission");
         (mission.Across, mission.Gap, mission.Padding) = (Align.Centre, 6, new Vector2(24, 8));
         mission.Get<RectArea>()!.Pin(0.5f, 0, down: 12);
-        Mission = new MissionHud(this, mission.Object, switches.Object, corner.Object, ui);
+        Mission = new MissionHud(this, mission.Object, switches.Object, beside.Object, ui);
         startTimer = root.AddText("", TextStyle.BigFigure);
         startTimer.Area.Pin(0.5f, 0.35f);
         startTimer.Object.Active = false;
@@ -116,10 +121,10 @@ sealed partial class ControlUIManager : Screen
         ToolTip.Add(root);
         EdgeAlertActivator.Add(root);
         faintest = Group(controls.Children);
-        fainter = Group([switches.Object]);
+        fainter = Group([corner.Object]);
         alwaysVisible = Group([Gauges.Left.Object, Gauges.Right.Object, map, mission.Object]);
         // These groups change only a few times a minute, so they are cached as images instead of being painted in each frame.
-        foreach (GameObject still in (GameObject[])[switches.Object, corner.Object, mission.Object])
+        foreach (GameObject still in (GameObject[])[corner.Object, beside.Object, mission.Object])
             still.GetOrAdd<CanvasGroup>().KeepsPicture = true;
 
         static CanvasGroup[] Group(IEnumerable<GameObject> members) =>
@@ -135,7 +140,7 @@ sealed partial class ControlUIManager : Screen
     protected override void Open()
     {
         PlayerVehicle.Controls = link;
-        PlayerVehicle.PutBack += InfoLine.TellPutBack;
+        PlayerVehicle.PutBack += OnPutBack;
         lateDone = false;
         Input.TiltSource ??= LeanOfMouse;
         Pedals.ReadSettings();
@@ -151,10 +156,17 @@ sealed partial class ControlUIManager : Screen
 
     protected override void Closed()
     {
-        PlayerVehicle.PutBack -= InfoLine.TellPutBack;
+        PlayerVehicle.PutBack -= OnPutBack;
         view.Forget();
         Switches.KeepMode();
         Pedals.LetGo();
+    }
+
+    void OnPutBack(float metres)
+    {
+        stuck.Forget();
+        missed.Forget();
+        InfoLine.TellPutBack(metres);
     }
 
     IEnumerator LateSetup()

@@ -11,6 +11,14 @@ public sealed class MiniMap : Component
     static readonly Color playersColour = new(0.35f, 0.75f, 1);
     VehicleInfo[] players = [];
     double nextLook;
+    static readonly Color goalColour = new(1, 0.72f, 0.2f);
+
+    /// <summary>Radius of a sign on the whole map, in canvas units, within which a click means the sign.</summary>
+    const float SignSize = 20;
+
+    static Waypoint? Waypoint => UIManager.GetInstance().Living()?.Waypoint;
+
+    static MissionController? Missions => MissionController.Current;
 
     /// <summary>Adds a map to an object: the round one of the driving screen, or the whole map.</summary>
     public static MiniMap Add(GameObject to, bool whole)
@@ -21,6 +29,37 @@ public sealed class MiniMap : Component
             made.view.Span = 0;
         made.Refresh();
         return made;
+    }
+
+    /// <summary>Lets clicks on the map choose where the player wants to go; a second one at the same place takes it back.</summary>
+    public void TakeDestinations() =>
+        Object.AddLayer("Choose").Add<DragArea>().Taken += at =>
+            Waypoint?.Choose(SignAt(at)?.Place ?? view.PlaceAt(at));
+
+    /// <summary>Chooses the next sign on the map as destination, from the nearest to the farthest, and at last none.</summary>
+    public void ChooseNext()
+    {
+        Vector2[] places =
+        [
+            .. view
+                .Signs.Select(static sign => sign.Place)
+                .Distinct()
+                .OrderBy(place => Vector2.Distance(place, view.Place)),
+        ];
+        int next = Waypoint?.Place is { } now ? Array.IndexOf(places, now) + 1 : 0;
+        Waypoint?.Choose(next < places.Length ? places[next] : null);
+    }
+
+    /// <summary>The sign at a point on the whole map, given in canvas units.</summary>
+    MapSign? SignAt(Vector2 point)
+    {
+        Vector2 place = view.PlaceAt(point);
+        float reach = Vector2.Distance(place, view.PlaceAt(point + new Vector2(SignSize, 0)));
+        MapSign? nearest = null;
+        foreach (MapSign sign in view.Signs)
+            if (Vector2.Distance(sign.Place, place) is var far && far < reach)
+                (nearest, reach) = (sign, far);
+        return nearest;
     }
 
     protected override void OnFrame() => Refresh();
@@ -40,26 +79,50 @@ public sealed class MiniMap : Component
         view.Heading = MathF.Atan2(ahead.X, ahead.Z) / Angles.ToRadians;
         ShowRivals();
         view.Signs.Clear();
-        MissionController.Current.Living()?.AddSigns(view.Signs);
+        Missions.Living()?.AddSigns(view.Signs);
+        MarkDestination();
         if (isWhole)
-            AddDistances();
+            AddNames();
         view.Way.Clear();
-        MissionController.Current.Living()?.AddWay(view.Way);
+        Missions.Living()?.AddWay(view.Way);
+        Waypoint?.Trace(view.Place, view.Way);
         ShowPlayers();
         view.Finds.Clear();
         ShowZones();
         CrateManager.Current.Living()?.AddMarkers(view.Finds);
     }
 
-    /// <summary>Writes behind the names of people who wait on the map how far away they are.</summary>
-    void AddDistances()
+    /// <summary>Makes the sign at the player's destination stand out, or puts one where there is none.</summary>
+    void MarkDestination()
     {
+        if (Waypoint?.Place is not { } goal)
+            return;
+        int at = view.Signs.FindIndex(sign => sign.Place == goal);
+        MapSign sign = at < 0 ? new(goal, "pin", goalColour) : view.Signs[at];
+        if (at >= 0)
+            view.Signs.RemoveAt(at);
+        view.Signs.Add(sign with { IsSought = true });
+    }
+
+    /// <summary>
+    /// Names the people who wait on the map, the player's destination and the sign that the mouse points at, each with its
+    /// distance.
+    /// </summary>
+    void AddNames()
+    {
+        float pixels = view.Area.Canvas.Living()?.UnitPixels ?? 1;
+        Vector2? pointed = Input.PadWasLast ? null : SignAt(Input.MousePosition / pixels)?.Place;
         for (int i = 0; i < view.Signs.Count; i++)
-            if (view.Signs[i] is { Name: not "" } sign)
-            {
-                float metres = 10 * MathF.Round(Vector2.Distance(sign.Place, view.Place) / 10);
-                view.Signs[i] = sign with { Name = $"{sign.Name}, {Labels.Metres(metres)}" };
-            }
+        {
+            MapSign sign = view.Signs[i];
+            bool isChosen = sign.Place == Waypoint?.Place || sign.Place == pointed;
+            if (sign.Name == "" && !isChosen)
+                continue;
+            string name = sign.Name != "" ? sign.Name : Missions.Living()?.NameAt(sign.Place) ?? "";
+            float metres = 10 * MathF.Round(Vector2.Distance(sign.Place, view.Place) / 10);
+            string far = Labels.Metres(metres);
+            view.Signs[i] = sign with { Name = name == "" ? far : $"{name}, {far}" };
+        }
     }
 
     /// <summary>Shows the derby zones, and the zones in which no vehicle can be winched in multiplayer rooms.</summary>

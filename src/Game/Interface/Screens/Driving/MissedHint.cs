@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Tells a player how he gets back if he has missed a checkpoint, lost a mission's route or slipped off a race's road. A missed
-/// checkpoint makes all further driving useless, so it has a large sign of its own, which stays until he turns back.
+/// Tells a player how he gets back if he has missed a checkpoint or lost a mission's route. A missed checkpoint makes all
+/// further driving useless, so it has a large sign of its own, which stays until he turns back.
 /// </summary>
 sealed class MissedHint
 {
@@ -14,6 +14,9 @@ sealed class MissedHint
     readonly GameObject sign;
     readonly Text text;
     double quietUntil;
+
+    /// <summary>The line as it was shown last.</summary>
+    string told = "";
 
     public MissedHint(GameObject root, InfoLine line)
     {
@@ -29,21 +32,27 @@ sealed class MissedHint
         sign.Active = false;
     }
 
+    /// <summary>Takes the hint back because the player has just followed it.</summary>
+    public void Forget()
+    {
+        line.TakeBack(told);
+        quietUntil = Clock.Time + Rest;
+        ShowSign(false);
+    }
+
     /// <summary>Called each time the gauges are refreshed.</summary>
     public void Step()
     {
-        Mission? lost = MissionController.Current.Living() is { WayBack: not null } missions
+        Mission? run = MissionController.Current.Living() is { WayBack: not null } missions
             ? missions.activatedMission
             : null;
-        bool hasMissed = lost is { HasMissedCheckpoint: true };
+        bool hasMissed = run is { HasMissedCheckpoint: true };
         ShowSign(hasMissed);
-        if (lost == null || hasMissed || Clock.Time < quietUntil)
+        if (hasMissed || run is not { IsLost: true } || Clock.Time < quietUntil)
             return;
         quietUntil = Clock.Time + Rest;
-        line.ShowInfoText(
-            Tell(lost!.Trouble.HasSlipped ? "SlipHint" : "LostHint"),
-            new Color(1, 0.8f, 0.3f, Reading)
-        );
+        told = Tell("LostHint");
+        line.ShowInfoText(told, new Color(1, 0.8f, 0.3f, Reading));
     }
 
     static string Tell(string hint) => Labels.T(hint, KeyGuide.NameOf(Keys.Reset));

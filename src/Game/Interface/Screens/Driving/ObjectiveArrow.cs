@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>
 /// An arrow that shows the way to the mission's next objective: the direction of the road there, as seen by the player, and
 /// its distance. If he has missed a checkpoint or lost the road, the arrow is red and points back there. In a derby it points
-/// to the nearest rival that still runs.
+/// to the nearest rival that still runs, and without a mission to the place that the player has chosen on the map.
 /// </summary>
 sealed class ObjectiveArrow : Component
 {
@@ -37,10 +37,8 @@ sealed class ObjectiveArrow : Component
     protected override void OnFrame()
     {
         if (
-            MissionController.Current
-                is not { restrictMissionStarts: true, activatedMission: { } run }
-            || run.tPlayer is not { } vehicle
-            || Aim(run, vehicle.Position) is not var (place, metres, warns)
+            PlayerVehicle.Object is not { } vehicle
+            || Aim(vehicle.Position) is not var (place, metres, warns)
             || Camera.Main is not { } camera
         )
         {
@@ -67,8 +65,17 @@ sealed class ObjectiveArrow : Component
     /// The place to which the arrow points, the distance in metres that it shows, and whether it warns; null if there is no
     /// such place.
     /// </summary>
-    static (Vector3 Place, float Metres, bool Warns)? Aim(Mission run, Vector3 from)
+    static (Vector3 Place, float Metres, bool Warns)? Aim(Vector3 from)
     {
+        if (
+            MissionController.Current
+            is not { restrictMissionStarts: true, activatedMission: { tPlayer: not null } run }
+        )
+            return
+                UIManager.GetInstance().Living()?.Waypoint.Lead(new Vector2(from.X, from.Z), Ahead)
+                    is var (point, left)
+                ? (new Vector3(point.X, from.Y, point.Y), left, false)
+                : null;
         if (!run.Kind.HasWay)
             return run.aiCarCol.Living()?.NearestRunning(from) is { } rival
                 ? (rival, Vector3.Distance(rival, from), false)

@@ -31,7 +31,7 @@ sealed class PartSliders
         AuxButton = switches.AddSwitch("movingParts", Keys.MovingParts, "LS", ShowAuxControls);
         Column column = root.AddColumn("MovingParts");
         column.Gap = 8;
-        column.Get<RectArea>()!.Pin(1, 0, right: -24, down: 112);
+        column.Get<RectArea>()!.Pin(1, 0, right: -24, down: 192);
         column.Object.Active = false;
         AuxControlParent = column.Object;
         Row row = column.Object.AddRow("Part");

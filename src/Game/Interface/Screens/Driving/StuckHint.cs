@@ -9,7 +9,7 @@ namespace Vostrane.Game;
 sealed class StuckHint
 {
     /// <summary>Seconds without progress before the hint is shown.</summary>
-    const float Patience = 3;
+    const float Patience = 4;
 
     /// <summary>
     /// Seconds for which the hint stays after the wheels have stopped spinning. If the vehicle rolls again, the hint
@@ -93,6 +93,9 @@ sealed class StuckHint
         (line.Wrap, line.Across) = (true, Align.Centre);
         ground.Active = false;
     }
+
+    /// <summary>Hides the hint because the vehicle was just put back: the player knows the key, and stands free.</summary>
+    public void Forget() => left = stuck = tipped = 0;
 
     /// <summary>Shows or hides the hint; called in each frame.</summary>
     public void Step(VehicleInfo vehicle, Drivetrain drive)

@@ -80,6 +80,12 @@ sealed partial class WinchControls
         }
     }
 
+    /// <summary>
+    /// Seconds up to which a press on a winding button counts as a tap: then the winch runs on by itself. After a longer press
+    /// it stops when the button is released.
+    /// </summary>
+    const float Tap = 0.5f;
+
     (GameObject Reel, Button Wind, Button Pay) AddReel(GameObject column, string icon, bool rear)
     {
         Row row = column.AddRow(icon);
@@ -95,7 +101,18 @@ sealed partial class WinchControls
         {
             Column named = row.Object.AddColumn(sign);
             (named.Across, named.Gap) = (Align.Centre, 4);
-            Button made = named.Object.AddButton("", () => Reel(rear, way), ButtonKind.Pad, sign);
+            Button made = named.Object.AddButton("", null, ButtonKind.Pad, sign);
+            double pressed = 0;
+            made.PointerDown += () =>
+            {
+                pressed = Clock.RealTime;
+                Reel(rear, way);
+            };
+            made.PointerUp += () =>
+            {
+                if (Clock.RealTime > pressed + Tap)
+                    Stop(rear);
+            };
             (made.Hint, made.PadHint) = (key, pad);
             made.Area.Size = new Vector2(96);
             named.Object.AddText(T(words), TextStyle.Caption);

@@ -212,6 +212,14 @@ sealed partial class WinchControls
         ShowTurning(rear);
     }
 
+    void Stop(bool rear)
+    {
+        if (Vehicle.Living()?.Ropes.GetWinch(rear) is not { } winch)
+            return;
+        winch.winchSpeed = 0;
+        ShowTurning(rear);
+    }
+
     /// <summary>
     /// Colours the button for winding in or paying out while the winch runs in that direction. When the winch has stopped,
     /// neither is coloured.

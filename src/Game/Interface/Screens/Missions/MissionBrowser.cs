@@ -66,10 +66,10 @@ sealed class MissionBrowser
         row.Show(offer, missing);
         row.MissionPanelButton.OnClick = () =>
         {
-            if (row.MissionPanelButton.IsChosen)
-                Start.Click();
-            else
+            if (!row.MissionPanelButton.IsChosen)
                 Choose();
+            else if (Start.Object.Active)
+                Start.Click();
         };
         row.MissionPanelButton.ReachedByKeys = () =>
         {
@@ -84,6 +84,8 @@ sealed class MissionBrowser
             foreach (MissionPanelScript other in rows)
                 other.MissionPanelButton.IsChosen = other == row;
             Start.Interactable = true;
+            // A mission that was won for good is only shown, not started.
+            Start.Object.Active = row.MissionPanelButton.Interactable;
             show();
         }
     }

@@ -92,7 +92,7 @@ sealed class MissionPanel
         Set(TimeLimitNumbersText, isTimed, MissionSelectionManager.Minutes(offer.TimeLimit));
         Set(
             TargetTimeText,
-            offer.TargetTime > 0,
+            offer.TargetTime > 0 && !offer.IsSpent,
             MissionSelectionManager.Minutes(offer.TargetTime)
         );
         Set(

@@ -22,7 +22,11 @@ public sealed class Story(UIManager ui)
         if (mission.purchased)
             Ask(mission);
         else
+        {
             ui.ShowModalEnum(ModalsEnum.SpecialMissionUnlockConfirm);
+            // Nobody is asked for parts that he has never heard of: the guide explains them first, and hands over some.
+            ui.AccountNews.ExplainGold();
+        }
     }
 
     void Ask(SpecialMission mission) => Show(mission, "_text", true);

@@ -21,7 +21,7 @@ sealed class StoryMarkerScreen : Screen
         window.Add<Appear>();
         name = window.AddText(" ", TextStyle.Heading, Tone.Accent);
         call = window.AddParagraph(" ", Tone.Normal);
-        price = window.AddText("", TextStyle.Heading);
+        price = window.AddParagraph("", Tone.Normal);
         Button talk = window.AddButton(
             T("StoryListen"),
             ui.Story.Listen,
@@ -44,7 +44,9 @@ sealed class StoryMarkerScreen : Screen
     void Show(string who, int parts)
     {
         (name.Content, call.Content) = (T(who), T(who + "Calls"));
-        price.Content = Amounts.Amount(parts, Currency.RareParts);
+        string owned = T("YouHave", MoneyManager.Instance.Living()?.RareParts ?? 0);
+        price.Content =
+            $"{T("NameRareParts")}: {Amounts.Amount(parts, Currency.RareParts)}. {owned}";
     }
 
     public override IEnumerable<string> Looks()

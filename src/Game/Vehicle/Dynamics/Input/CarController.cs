@@ -425,8 +425,8 @@ public abstract partial class CarController : Component
     /// <summary>Remaining health in a derby, from 1 down to 0; null elsewhere.</summary>
     public virtual float? DerbyHealth => null;
 
-    /// <summary>Changes the hit points; negative values are damage. Returns how many points were really lost.</summary>
-    public virtual float ModHp(float dmg) => 0;
+    /// <summary>Changes the hit points; negative values are damage.</summary>
+    public virtual void ModHp(float dmg) { }
 
     /// <summary>Puts the vehicle back on the course. In a derby this happens only with <c>force</c>.</summary>
     public virtual void Reset(bool force) { }

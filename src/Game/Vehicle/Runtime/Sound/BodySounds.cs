@@ -308,9 +308,10 @@ public sealed class BodySounds(SoundController sounds)
     {
         if (sounds.vehicleInfo!.aiCar)
         {
-            float cost = sounds.Get<CarController>()?.ModHp(-amount) ?? 0;
-            if (cost > 0 && hitter != null && hitter == PlayerVehicle.Object)
-                PlayerVehicle.TellHit(cost);
+            sounds.Get<CarController>()?.ModHp(-amount);
+            // Each blow counts in full, even if the rival had hardly any health left or was hit a moment ago.
+            if (hitter != null && hitter == PlayerVehicle.Object)
+                PlayerVehicle.TellHit(amount);
         }
         else if (sounds.myCar)
             PlayerVehicle.Run?.modHp(-amount);

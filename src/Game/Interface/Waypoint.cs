@@ -1,0 +1,65 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// The place that the player has chosen on the map. While he drives freely, an arrow on the screen and a line on the maps lead
+/// him there.
+/// </summary>
+public sealed class Waypoint
+{
+    /// <summary>Distance in metres at which the player has arrived.</summary>
+    const float Near = 12;
+
+    LevelInfo? level;
+    RoadGuide? guide;
+    Vector2 chosen;
+    readonly List<Vector2> way = [];
+
+    static bool IsMissionRunning => MissionController.Current is { restrictMissionStarts: true };
+
+    /// <summary>Metres east and north of the level's corner; null while there is no destination, or a mission is driven.</summary>
+    public Vector2? Place =>
+        guide is not null && level == LevelInfo.Current && !IsMissionRunning ? chosen : null;
+
+    /// <summary>Leads the player to a place; null, or the place that was chosen before, ends that.</summary>
+    public void Choose(Vector2? place)
+    {
+        if (IsMissionRunning || LevelInfo.Current.Living() is not { } here)
+            return;
+        bool isNew = place is not null && place != Place;
+        (level, chosen) = (here, place ?? default);
+        guide = isNew ? new RoadGuide(here.File, chosen) : null;
+    }
+
+    /// <summary>Adds the way from the player to his destination to a line.</summary>
+    public void Trace(Vector2 from, List<Vector2> line)
+    {
+        if (Place is not null)
+            guide!.Trace(from, line);
+    }
+
+    /// <summary>
+    /// Finds the point that lies some metres ahead on the way, and the length of the whole way. Null without a destination,
+    /// and as soon as the player has arrived.
+    /// </summary>
+    public (Vector2 Point, float Metres)? Lead(Vector2 from, float ahead)
+    {
+        if (Place is not { } goal)
+            return null;
+        if (Vector2.Distance(from, goal) < Near)
+        {
+            guide = null;
+            return null;
+        }
+        way.Clear();
+        guide!.Trace(from, way);
+        (Vector2 point, Vector2 last, float metres) = (goal, from, 0);
+        foreach (Vector2 stop in way)
+        {
+            float leg = Vector2.Distance(last, stop);
+            if (metres < ahead && metres + leg >= ahead)
+                point = Vector2.Lerp(last, stop, (ahead - metres) / leg);
+            (last, metres) = (stop, metres + leg);
+        }
+        return (point, metres);
+    }
+}

@@ -1,0 +1,26 @@
+namespace Vostrane.Tests;
+
+/// <summary>The way along a level's roads to a place that the player has chosen.</summary>
+public sealed class RoadGuideTests
+{
+    [Fact]
+    public void TheWayTakesRoadsUnlessTheyAreALongWayRound()
+    {
+        LevelFile level = new("");
+        // A road to the east, and one that leaves it northwards a few metres beside its end.
+        level.Points["road 0"] = [.. Enumerable.Range(0, 21).Select(i => At(10 * i, 0))];
+        level.Points["road 1"] = [.. Enumerable.Range(0, 21).Select(i => At(205, 5 + 10 * i))];
+        List<Vector2> way = [];
+        RoadGuide guide = new(level, new Vector2(215, 200));
+        guide.Trace(new Vector2(2, 3), way);
+        Assert.Contains(new Vector2(200, 0), way);
+        Assert.Contains(new Vector2(205, 105), way);
+        Assert.Equal(new Vector2(215, 200), way[^1]);
+
+        way.Clear();
+        guide.Trace(new Vector2(240, 180), way);
+        Assert.InRange(way.Count, 1, 3);
+
+        static LevelPoint At(float x, float z) => new(new Vector3(x, 0, z), 0);
+    }
+}
