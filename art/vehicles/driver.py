@@ -1,7 +1,8 @@
-"""The driver: sits with the hips at the origin and looks along z. Arms are bent in the game, so that the hands stay on the wheel.
+"""The drivers: they sit with the hips at the origin and look along z. Arms are bent in the game, so that the hands stay on the wheel.
 
     blender -b --factory-startup -P art/vehicles/driver.py
 """
+import copy
 import math
 import os
 import sys
@@ -12,22 +13,32 @@ sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge'), os.path.join(HERE, '..'
 import bodies  # noqa: E402
 import looks  # noqa: E402
 from bodies import cone  # noqa: E402
-from panels import Detail, mirror  # noqa: E402
-from shape import Shape, levels, save, shade  # noqa: E402
+from panels import Detail, both, mirror  # noqa: E402
+from shape import Shape, ball, bar, levels, save, shade  # noqa: E402
 
-SHOULDER, UPPER, FORE = (.172, .437, -.030), .285, .255
+UPPER, FORE = .285, .255
+# Who they are: face, jacket, trousers and hat, from looks.py. Their number is the end of the file's name.
+DRIVERS = (
+    dict(face='rico', top='leather', bottom='jeans', hat='cap navy', glasses=True),
+    dict(face='ana', top='shell', bottom='dark jeans', hat='cap red'),
+    dict(face='tom', top='post coat', bottom='khaki', hat=None),
+    dict(face='karl', top='field shirt', bottom='cargo', hat='wool'),
+)
 bodies.STANCES['drive'] = (((.135, .640, .660), (.10, 1, 0), 8), ((.135, .640, .660), (.10, 1, 0), 8))
 
 
 class Seated(bodies.Body):
     """One of the people who stand about in levels, at the wheel: who drives an open buggy is seen as closely as they are. His arms are objects of their own."""
 
-    def __init__(self):
-        super().__init__('jon', 'check red', 'jeans', hat='cap sand', size=1, legs='drive', lean=0, tilt=0, seed=4)
+    def __init__(self, face, top, bottom, hat, glasses=False, seed=4):
+        super().__init__(face, top, bottom, hat=hat, size=1, legs='drive', lean=0, tilt=0, seed=seed)
+        # A collar that stands, and deeper folds: so close, cloth that lies smooth looks like plastic.
+        self.top = copy.copy(self.top)
+        self.top.collar, self.top.folds, self.glasses = max(self.top.collar, .042), .0068, glasses
 
     def sleeve(self, p, arm):
         shoulder = arm[0]
-        return cone(p, shoulder, shoulder + (arm[6] * .012, -.030, .040), .061, .058)
+        return cone(p, shoulder, shoulder + (arm[6] * .012, -.030, .040), .062 - .008 * self.woman, .058 - .008 * self.woman)
 
     def stood(self, p):
         """With the hips at the origin, and slumped a little, as one sits."""
@@ -39,7 +50,7 @@ class Seated(bodies.Body):
 
 
 def torso(who):
-    return who.piece(who.over, (-.30, .80, -.20), (.30, 1.56, .22), (620, 170)[Detail.level], lambda s: who.on_top(s.p[s.f], s.n[s.f].mean(1), s.p[s.f].mean(1)))
+    return who.piece(who.over, (-.30, .80, -.20), (.30, 1.56, .22), (820, 170)[Detail.level], lambda s: who.on_top(s.p[s.f], s.n[s.f].mean(1), s.p[s.f].mean(1)))
 
 
 def legs(who):
@@ -52,7 +63,18 @@ def legs(who):
 
 
 def head(who):
-    return who.face.shape(Detail.level == 0, who.hat).scale(1.03).move(0, .543, -.006)
+    s = who.face.shape(Detail.level == 0, who.hat)
+    if who.glasses and not Detail.level:
+        s += looks.coloured(sunglasses())
+    # A little broader than those who stand about: from behind, over a jacket's collar, a head soon looks too small.
+    return s.scale(who.head * 1.08, who.head, who.head * 1.04).move(0, .534, .004)
+
+
+def sunglasses():
+    """Dark lenses that bend round the face, and their arms back to the ears."""
+    lens = ball(1, 10, 6, material='PropDark').scale(.0235, .0180, .0050).turn('y', 14).move(.0315, .1165, .0880)
+    arm = bar([(.0530, .1230, .0800), (.0745, .1225, .0560), (.0800, .1180, -.0060)], .0030, .0050, material='PropDark')
+    return both(lens + arm) + bar([(-.0110, .1215, .0945), (.0110, .1215, .0945)], .0030, .0040, material='PropDark')
 
 
 def sleeve(who, z0, z1, r0, r1, start, count):
@@ -69,27 +91,27 @@ def sleeve(who, z0, z1, r0, r1, start, count):
 
 def upper(who):
     """Both parts of an arm lie along z from their joint."""
-    return sleeve(who, 0, UPPER, .060, .050, .03, (200, 60)[Detail.level])
+    return sleeve(who, 0, UPPER, .060, .050, .03, (260, 60)[Detail.level])
 
 
 def fore(who):
-    s = sleeve(who, 0, FORE - .105, .050, .037, UPPER, (170, 50)[Detail.level])
-    # The hand closes round the rim, which runs along x.
-    hand = bodies.hand('grip', not Detail.level).map(lambda p: np.column_stack([-p[:, 0], .026 - p[:, 2], FORE - .098 + p[:, 1]]))
+    s = sleeve(who, 0, FORE - .105, .050, .037, UPPER, (210, 50)[Detail.level])
+    # The hand closes round the rim from outside, with the thumb on top.
+    hand = bodies.hand('grip', not Detail.level).map(lambda p: np.column_stack([.026 - p[:, 2], p[:, 0], FORE - .098 + p[:, 1]])).flip().turn('z', -20)
     hand.n[:] = np.nan
     return s + who.cornered(hand, who.face.skin(hand.p[hand.f]))
 
 
-def main():
+def make(number):
     made = {'Torso': torso, 'Legs': legs, 'Head': head, 'UpperArm': upper, 'Forearm': fore}
-    forms, who = {name: [] for name in made}, Seated()
+    forms, who = {name: [] for name in made}, Seated(**DRIVERS[number], seed=4 + number)
     for Detail.level in (0, 1):
-        shapes = [make(who) for make in made.values()]
+        shapes = [make_(who) for make_ in made.values()]
         still = shade(shapes[:3], 20, .3, floor=.35)
         for name, shape in zip(made, [*still, *shapes[3:]]):
             forms[name].append(shape)
-        print(f'Driver: {sum(len(s.f) for s in shapes)} triangles')
-    # From far off nobody sees him.
+        print(f'Driver{number}: {sum(len(s.f) for s in shapes)} triangles')
+    # From far off nobody sees them.
     forms = {name: [*both_, Shape()] for name, both_ in forms.items()}
 
     def at(name, place, shapes, children=()):
@@ -98,17 +120,18 @@ def main():
         main_.position = tuple(map(float, place))
         return [main_, *lower]
 
-    neck = (0, .50, -.03)
+    neck, shoulder = (0, .50, -.03), who.stood(who.arms[0][0])
     nodes = levels('Legs', forms['Legs'])
     upper_body = at('Head', neck, forms['Head'])
     for side, sign in (('L', -1), ('R', 1)):
         arm = levels(f'UpperArm{side}', forms['UpperArm'])
-        arm[0].position = tuple(np.multiply(SHOULDER, (sign, 1, 1)))
+        arm[0].position = tuple(map(float, shoulder * (sign, 1, 1)))
         hand = levels(f'Forearm{side}', [mirror(s) if sign < 0 else s for s in forms['Forearm']])
         upper_body += arm + hand
     nodes += levels('Torso', forms['Torso'], upper_body)
-    save('Vehicles/Driver', nodes)
+    save(f'Vehicles/Driver{number}', nodes)
 
 
 if __name__ == '__main__':
-    main()
+    for one in range(len(DRIVERS)):
+        make(one)

@@ -100,7 +100,7 @@ public static class VehicleFactory
         Clock.IsStepped || ModelTemplates.AreRead(ModelsOf(build));
 
     static IEnumerable<string> ModelsOf(VehiclePreset build) =>
-        [Driver, PathOf(build), .. WheelCatalogue.ModelsOf(build), .. PartModelsOf(build)];
+        [DriverOf(build), PathOf(build), .. WheelCatalogue.ModelsOf(build), .. PartModelsOf(build)];
 
     /// <summary>Paths of the 3D models that must be loaded before a build's parts can be attached.</summary>
     internal static IEnumerable<string> PartModelsOf(VehiclePreset build)
@@ -124,7 +124,11 @@ public static class VehicleFactory
     /// <summary>Path of a vehicle model's first body, from which its other bodies are derived.</summary>
     internal static string FirstBodyOf(VehiclePreset build) => $"Vehicles/{BodyOf(build.modelId)}";
 
-    internal const string Driver = "Vehicles/Driver";
+    /// <summary>
+    /// Path of the figure that drives a vehicle. There are four; each model keeps its own, so that vehicles side by side seldom
+    /// have twins at the wheel.
+    /// </summary>
+    internal static string DriverOf(VehiclePreset build) => $"Vehicles/Driver{build.modelId % 4}";
 
     /// <summary>Creates all objects and components of a vehicle, still inactive.</summary>
     static GameObject Assemble(VehiclePreset build, int body)
@@ -180,7 +184,7 @@ public static class VehicleFactory
         };
         AddWinchMounts(root);
         AddLamps(root);
-        SeatDriver(root);
+        SeatDriver(root, DriverOf(build));
         GameObject tag = root.Find("NameTag") ?? new GameObject("NameTag", root);
         tag.Add<LookAtCameraNametag>();
         new GameObject("NameTagText", tag).Add<WorldText>().OnPlate = true;
@@ -213,12 +217,12 @@ public static class VehicleFactory
     }
 
     /// <summary>Places the driver behind the steering wheel, with his eyes at the height of the driver's camera.</summary>
-    static void SeatDriver(GameObject root)
+    static void SeatDriver(GameObject root, string driver)
     {
         if (
             root.Find("Fixed_Camera_Driver_View") is not { } eyes
             || root.Find("SteeringWheel") is not { } wheel
-            || Resources.Load<GameObject>(Driver) is not { } template
+            || Resources.Load<GameObject>(driver) is not { } template
         )
             return;
         GameObject rig = new("Driver Rig", root)

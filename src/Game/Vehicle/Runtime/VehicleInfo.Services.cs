@@ -63,7 +63,9 @@ public partial class VehicleInfo
         hasNoisyInterior = !isClosed;
         if (
             Object.Find("Driver Rig") is not { } rig
-            || Resources.Load<GameObject>(VehicleFactory.Driver) is not { } template
+            || vehiclePreset == null
+            || Resources.Load<GameObject>(VehicleFactory.DriverOf(vehiclePreset))
+                is not { } template
         )
             return;
         foreach (
