@@ -126,7 +126,13 @@ def flap(car, i, wide=.26, high=.26, material='black2s'):
     top = max(car.sill + .08, car.wheel[i] + .02)
     if z < car.tail + .06:
         z = car.tail + .06
-    return both(box((wide, high, .012), bevel=by_level(.004, 0, 0), material=material).turn('x', -6).move(x, top - high / 2, z) + only(1, lambda: box((wide, .03, .02), material=BLACK).move(x, top - high + .03, z - .012)))
+    s = box((wide, high, .012), bevel=by_level(.004, 0, 0), material=material)
+    if i == 1:
+        # Behind the rear wheels they bear a print, and a strip of steel that keeps them down.
+        print_ = lambda a, b, y0, y1, m: panel(np.array([(a, y0), (b, y0), (b + .03, y1), (a + .03, y1)]), lambda uv: np.column_stack([uv, np.full(len(uv), -.008)]), (0, 0, -1), (), m, 0, 0, 9)  # noqa: E731
+        s += only(1, lambda: sum((print_(a * wide - .015, (a + .13) * wide - .015, -high * .12, high * .16, 'PlateMain' if a < .2 else 'redmain') for a in (-.32, -.13, .06, .25)), Shape())
+                  + box((wide * .94, .030, .006), material=STEEL).move(0, -high / 2 + .045, -.010))
+    return both(s.turn('x', -6).move(x, top - high / 2, z) + only(1, lambda: box((wide, .03, .02), material=BLACK).move(x, top - high + .03, z - .012)))
 
 
 def shell(zc, yc, radius, x0, x1, start, end, drop=.06, lip=.05, material=PAINT, stretch=1.0, bulge=.0):
@@ -320,6 +326,23 @@ def toolbox(car, high=.42):
     return s + only(1, lambda: both(block((.10, .05, .016), (w * .5, top - .045, z0 - .528), .005, STEEL)))
 
 
+def lying(at, material='redmain'):
+    """A fuel can on its side."""
+    return fuel((0, -.2, 0), material).turn('x', 90).move(*at)
+
+
+def on_toolbox(car):
+    """A tarpaulin rolled up and fuel cans, belted to the chest behind the cab."""
+    z0, _, top = car.bed
+    y, z = top + .050, z0 - .30
+    w = min(.62, car.half - .36)
+
+    def made():
+        s = roll(w + .28, .105, (-w + (w + .28) / 2, y, z), 'canvas') + lying((w - .02, y + .085, z - .02)) + lying((w - .37, y + .085, z - .02), PAINT)
+        return s + strap([(w - .02, y, z + .24), (w - .02, y + .18, z + .20), (w - .02, y + .18, z - .22), (w - .02, y, z - .25)])
+    return only(1, made)
+
+
 def can(x, y, z):
     """A fuel can."""
     s = box((.17, .34, .46), bevel=by_level(.035, 0, 0), material=PAINT).turn('y', 90).move(x, y, z)
@@ -330,7 +353,7 @@ def bed_load(c):
     """A toolbox behind the cab, and luggage fastened at the bed's end."""
     floor, z1 = c.bed[1] + .02, c.tail + .10
     w = min(.46, c.half - .47)
-    return {'Beds0.Toolbox': toolbox(c), 'Beds0.Gear': case((.78, .36, .48), (-w + .36, floor, z1 + .40)) + fuel((w - .10, floor, z1 + .26)) + fuel((w - .10, floor, z1 + .46), PAINT)
+    return {'Beds0.Toolbox': toolbox(c) + on_toolbox(c), 'Beds0.Gear': case((.78, .36, .48), (-w + .36, floor, z1 + .40)) + fuel((w - .10, floor, z1 + .26)) + fuel((w - .10, floor, z1 + .46), PAINT)
             + roll(.95, .14, (0, floor, z1 + .82)) + strap([(-w - .02, floor, z1 + .40), (-w, floor + .37, z1 + .40), (w * .5, floor + .37, z1 + .40), (w * .5 + .02, floor, z1 + .40)])}
 
 

@@ -1,6 +1,7 @@
 """Foreman: a heavy working truck with a square bonnet and lockers beside its load."""
 from beds import service_bed
 from making import *  # noqa: F403
+from stowage import service
 
 NUMBER = 20
 SPEC = spec('Foreman', 3180, .58, .82, 3.56, 1.68, (.420, .265, .215), (215, 2700), (650, 1600), 600, 3300, (-4.5, 4.6, 2.5, 1.5, 1, .75), 3.7, (.22, .23), 34, inertia=1, diesel=True, tank=110,
@@ -72,7 +73,7 @@ def spares(car):
 
 def loads(car):
     y, z = car.bed[1] + .02, car.tail + .44
-    return {'Beds0.Gear': crate((.60, .36, .52), (-.20, y, z)) + fuel((.30, y, z)) + fuel((.30, y, z + .20), PAINT) + roll(.90, .13, (0, y, z + .52))}
+    return {'Beds0.Load': service(car), 'Beds0.Gear': crate((.60, .36, .52), (-.20, y, z)) + fuel((.30, y, z)) + fuel((.30, y, z + .20), PAINT) + roll(.90, .13, (0, y, z + .52))}
 
 
 NAMES = {'Front0': 'Chrome bumper', 'Rear0': 'Step bumper', 'Top0': 'Beacons', 'Mid0': 'Running boards', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'FenderFlares0': 'Flares', 'FenderFlares9': 'Mud flaps', 'Beds0': 'Service bed', 'Exhaust0': 'Silencer'}

@@ -1,5 +1,6 @@
 """Fullsize5: a full-size American; short with a sloping cap, long with four doors, open, and with beds behind one, one and a half or two cabins."""
 from making import *  # noqa: F403
+from stowage import basket
 
 NUMBER = 14
 SPEC = spec('Fullsize5', 2390, .57, .70, 2.84, 1.68, (.410, .255, .205), (265, 4400), (510, 2800), 650, 5200, FIVE, 4.2, (.21, .22), 34, inertia=.45, tank=115,
@@ -123,7 +124,7 @@ def spares(c):
 
 
 def loads(c):
-    return bed_load(c) if truck_bed(c) else {}
+    return {'Rear0.Load': basket(c), **(bed_load(c) if truck_bed(c) else {})}
 
 
 def truck_bed(c):

@@ -1,5 +1,6 @@
 """G8k: the longest, four doors and a long bed under a canopy."""
 from making import *  # noqa: F403
+from stowage import spare
 
 NUMBER = 26
 SPEC = spec('G8k', 3420, .57, .76, 4.36, 1.74, (.425, .27, .215), (340, 2900), (900, 1700), 600, 3500, (-3.9, 4.0, 2.35, 1.5, 1, .74), 3.9, (.21, .22), 41, inertia=1, diesel=True, tank=130,
@@ -19,6 +20,8 @@ def truck(base, cab, overhang, **more):
 
 
 CARRIER, BOX = 6, 7
+# Across and up: where the spare wheel hangs before the tailgate.
+SPARE_AT = .44, 1.13
 VARIANTS = {1: truck(3.56, 'one', 1.30), 2: truck(3.70, 'half', 1.08), 3: truck(4.10, 'half', 1.30), 4: truck(3.96, 'two', 1.08), 5: truck(4.36, 'two', 1.32, roof=2.16, top=.82),
             CARRIER: {**truck(3.60, 'two', 1.00), 'back': (-2.56, -2.74), 'bed': None}, BOX: truck(4.00, 'one', 1.30)}
 STYLE = {'shoulder': .06, 'flat': .03, 'hood_crown': .05, 'roof_crown': .04, 'radius': .055, 'nose_bow': .06, 'bow': .12, 'pillar': .05, 'bulge': (.46, .045)}
@@ -95,11 +98,16 @@ def parts_wing(z):
 def parts(number):
     c = Car(number)
     kind = 0 if isinstance(number, int) else number[1]
-    out = {'Rear0': rear_bumper(c, .64, .20, material=STEEL), 'Mid0': steps(c, None, .050, BLACK, .07, True), 'Exhaust0': tailpipe(c, False, .045)}
+    out = {'Rear0': rear_bumper(c, .64, .20, material=STEEL) + (spare(c, *SPARE_AT) if kind < CARRIER else Shape()), 'Mid0': steps(c, None, .050, BLACK, .07, True), 'Exhaust0': tailpipe(c, False, .045)}
     flares = lambda wide, m: both(flare(c, 0, wide, .050, m, .020, cover=True) + (flare(c, 1, wide, .050, m, .020, cover=True) if kind != BOX else Shape()))  # noqa: E731
     if kind == CARRIER:
         return {**out, 'Front3': front_bumper(c, .62, .22, material=DARK, bow=.06, back=.18, lamps=.05), 'FenderFlares12': flares(.085, BLACK)}
     return {**out, 'Front0': front_bumper(c, .62, .24, material=STEEL, bow=.06, back=.18, lamps=.05), 'FenderFlares0': flares(.050, PAINT)}
+
+
+def spares(car):
+    x, y = SPARE_AT
+    return {'Rear0': ((x, y, car.tail - .06), 0)} if car.bed and (isinstance(car.number, int) or car.number[1] < CARRIER) else {}
 
 
 NAMES = {'Front0': 'Chrome bumper', 'Front3': 'Bumper', 'Rear0': 'Step bumper', 'Mid0': 'Running boards', 'Fascia0': 'Front', 'Fascia51': 'Front', 'Hoods0': 'Bonnet', 'Hoods24': 'Bonnet', 'FenderFlares0': 'Flares', 'FenderFlares12': 'Wide flares',

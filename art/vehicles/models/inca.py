@@ -1,5 +1,6 @@
 """Inca: an old family van that should never leave the road."""
 from making import *  # noqa: F403
+from stowage import bicycles
 
 NUMBER = 29
 SPEC = spec('Inca', 1590, .55, .58, 2.86, 1.48, (.345, .205, .175), (112, 4800), (250, 2600), 750, 5400, (-3.2, 3.4, 1.95, 1.3, .95, .74), 5.3, (.18, .18), 33, inertia=.25, tank=75,
@@ -38,6 +39,10 @@ def build(number):
 def parts(number):
     c = Car(number)
     return {'Front0': front_bumper(c, .50, .16, material=DARK, bow=.11, back=.12, slot=True, hooks=None), 'Rear0': rear_bumper(c, .51, .15, out=.09, material=DARK, step=False), 'FenderFlares0': flap(c, 0, .18, .12) + flap(c, 1, .18, .12)}
+
+
+def loads(car):
+    return {'Rear0.Load': bicycles(car, ('redmain', 'PlateMain'))}
 
 
 NAMES = {'Front0': 'Bumper', 'Rear0': 'Bumper', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'FenderFlares0': 'Mud flaps',

@@ -1,5 +1,6 @@
 """Journeyman: the bonnet of a road train between low wings, and two chimneys behind the cab."""
 from making import *  # noqa: F403
+from stowage import behind_cab
 
 NUMBER = 28
 SPEC = spec('Journeyman', 2720, .57, .76, 3.42, 1.64, (.405, .245, .205), (185, 2700), (560, 1600), 600, 3200, (-4.1, 4.3, 2.4, 1.5, 1, .75), 3.6, (.21, .22), 34, inertia=.9, diesel=True, tank=110,
@@ -119,7 +120,7 @@ def spares(car):
 
 def loads(car):
     y, z = car.bed[1] + .04, car.tail + .50
-    return {'Beds0.Gear': crate((.62, .38, .62), (-.30, y, z)) + crate((.50, .48, .50), (.34, y, z)) + roll(1.0, .15, (0, y, z + .56)) + bag((.60, .30, .40), (-.20, y, z + .96))}
+    return {'Beds0.Toolbox': behind_cab(car), 'Beds0.Gear': crate((.62, .38, .62), (-.30, y, z)) + crate((.50, .48, .50), (.34, y, z)) + roll(1.0, .15, (0, y, z + .56)) + bag((.60, .30, .40), (-.20, y, z + .96))}
 
 
 NAMES = {'Front0': 'Chrome bumper', 'Rear0': 'Step bumper', 'Mid0': 'Running boards', 'Fascia0': 'Front', 'Headlights0': 'Headlamps', 'Hoods0': 'Bonnet', 'Tailgate1': 'Tailgate', 'Taillights1': 'Tail lamps', 'FenderFlares0': 'Front wings',

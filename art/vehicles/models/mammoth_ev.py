@@ -1,5 +1,6 @@
 """MammothEv: electric and wide, its cabin far forward over a short smooth nose."""
 from making import *  # noqa: F403
+from stowage import basket
 
 NUMBER = 21
 SPEC = spec('MammothEv', 3950, .50, .60, 3.48, 1.84, (.470, .305, .28), (560, 5200), (1050, 1000), 700, 9000, (-1, 1), 7.4, (.26, .26), 35, inertia=.15, tank=100,
@@ -52,6 +53,10 @@ def parts(number):
     rails = both(tube([(x, y - .05, c.screen - .18), (x, y, c.screen - .28), (x, y, c.back[0] + .16), (x, y - .05, c.back[0] + .06)], .018, by_level(8, 5, 3), material=BLACK))
     rails += block((1.30, .05, .06), (0, y + .035, c.screen - .24), .012, BLACK) + both(only(2, lambda: square_lamp(.56, .030, .02, BLACK).move(.32, y + .035, c.screen - .206)))
     return {'Front0': front, 'Rear0': rear_bumper(c, .68, .19, out=.05, material=DARK), 'Top0': rails, 'Mid0': steps(c, .60, .046, DARK, .05)}
+
+
+def loads(car):
+    return {'Rear0.Load': basket(car)}
 
 
 NAMES = {'Hoods0': 'Bonnet', 'Front0': 'Bumper', 'Rear0': 'Bumper', 'Top0': 'Roof rails', 'Mid0': 'Rock sliders'}

@@ -1,5 +1,6 @@
 """Steed: a low car with a load bed, long bonnet and falling rear pillars."""
 from making import *  # noqa: F403
+from stowage import behind_cab
 
 NUMBER = 23
 SPEC = spec('Steed', 1620, .56, .50, 2.96, 1.54, (.345, .215, .19), (260, 4800), (450, 3000), 700, 5400, (-3.0, 3.0, 1.9, 1.35, 1, .80), 3.5, (.15, .17), 33, inertia=.35, tank=70,
@@ -78,6 +79,10 @@ def parts(number):
     return {'Front0': front_bumper(c, .41, .13, material=STEEL, bow=.10, back=.26, out=.07, wide=.07, slot=False, hooks=None) + both(only(2, lambda: square_lamp(.15, .045, .03, BLACK, 'OrangeGlassMain', 'lightSetB turn').move(.56, .41, c.nose + .104 - .10 * .40))),
             'Rear0': rear_bumper(c, .50, .13, material=STEEL, step=False, hitch=False, wide=.08, out=.07), 'Rear1': hitch, 'Top0': lip, 'Mid0': both(pipes),
             'FenderFlares0': both(flare(c, 0, .016, .014, STEEL, .010) + flare(c, 1, .016, .014, STEEL, .010)), 'FenderFlares16': flap(c, 0, .22, .16) + flap(c, 1, .22, .17), 'Exhaust0': tailpipe(c, False, .032, STEEL, True)}
+
+
+def loads(car):
+    return {'Beds0.Load': behind_cab(car)}
 
 
 NAMES = {'Front0': 'Chrome bumper', 'Rear0': 'Chrome bumper', 'Rear1': 'Tow hitch', 'Top0': 'Roof spoiler', 'Mid0': 'Side pipe', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'FenderFlares0': 'Chrome lips', 'FenderFlares16': 'Mud flaps',

@@ -1,5 +1,6 @@
 """Venturer: a rounded family off-roader, one bow from nose to tail."""
 from making import *  # noqa: F403
+from stowage import bicycles
 
 NUMBER = 4
 SPEC = spec('Venturer', 1960, .55, .62, 2.76, 1.58, (.375, .245, .215), (250, 5800), (330, 4000), 750, 6400, (-3.4, 3.8, 2.2, 1.5, 1.08, .80), 4.1, (.20, .22), 34, inertia=.2, tank=72,
@@ -57,6 +58,10 @@ def roof_box(c):
     """Bars across the roof's rails with a closed case on them."""
     y, z = max(h for _, h in c.tops) + c.roof_crown + .06, (c.screen + c.back[0]) / 2
     return only(2, lambda: sum((box((c.top * 1.7, .022, .06), bevel=by_level(.006, 0, 0), material=BLACK).move(0, y, z + d) for d in (-.42, .42)), Shape())) + soft((.86, .30, 1.60), (0, y + .17, z), 'black1s') + only(2, lambda: sum((both(block((.045, y - rail + .03, .06), (c.top - .10, (y + rail) / 2, z + d), .006, BLACK)) for d in (-.42, .42) for rail in [float(np.interp(z + d, c.crest[:, 0], c.crest[:, 1])) + .055]), Shape()))
+
+
+def loads(car):
+    return {'Rear0.Load': bicycles(car, ('PlateMain',))}
 
 
 NAMES = {'Front0': 'Bumper', 'Front1': 'Winch bumper', 'Rear0': 'Bumper', 'Rear1': 'Tow hitch', 'Top0': 'Roof rails', 'Top9': 'Roof rack', 'Mid4': 'Running boards', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'Taillights0': 'Tail lamps'}
