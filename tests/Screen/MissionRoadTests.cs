@@ -255,6 +255,15 @@ public sealed class MissionRoadTests : GameFixture
         SpecialMissionManager.RefreshSpecialMissions();
         Frames(90);
         SpecialMissionManager.Offered = next;
+        // Who hears of rare parts here for the first time is told what they are, and gets as many as it takes.
+        Preferences.SetBool("taughtAboutCurrencies", false);
+        Ui.Story.Listen();
+        Assert.True(Hands.Reads(Labels.T("TeachCurrenciesMessage")));
+        Until(() => MoneyManager.Instance!.RareParts >= next.rarePartsPrice);
+        ((Button)Hands.Find(Labels.T("GuideGoOn"))!).Click();
+        Frames(2);
+        ((Button)Hands.Find(Labels.T("StoryPay"))!).Click();
+        Until(() => next.purchased);
         Ui.Story.Begin();
         Until(() => Running() == next && !next.tPlayer!.Get<RigidBody>()!.Kinematic);
         foreach (CapsuleCollider stop in next.Checkpoints.Append(next.MissionEndPoint!))

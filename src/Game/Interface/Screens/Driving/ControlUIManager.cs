@@ -102,11 +102,11 @@ sealed partial class ControlUIManager : Screen
         (mission.Across, mission.Gap, mission.Padding) = (Align.Centre, 6, new Vector2(24, 8));
         mission.Get<RectArea>()!.Pin(0.5f, 0, down: 12);
         Mission = new MissionHud(this, mission.Object, switches.Object, beside.Object, ui);
+        // The icons that mark checkpoints are added before countdown and lines of text, so that the text is drawn over them.
+        ObjectiveSigns.Add(root);
         startTimer = root.AddText("", TextStyle.BigFigure);
         startTimer.Area.Pin(0.5f, 0.35f);
         startTimer.Object.Active = false;
-        // The icons that mark checkpoints are added before the lines of text, so that the text is drawn over them.
-        ObjectiveSigns.Add(root);
         InfoLine = new InfoLine(root);
         first = new FirstKeys(root, ui);
         stuck = new StuckHint(root);
@@ -115,7 +115,7 @@ sealed partial class ControlUIManager : Screen
         missed = new MissedHint(root, InfoLine);
         water = new WaterHint(InfoLine);
         winch = new WinchHint(InfoLine);
-        ObjectiveArrow.Add(root);
+        ObjectiveArrow.Add(root, mission.Object);
         view = new ViewWatcher(InfoLine, ClearPicture);
         hands = new HandsWatcher(controls.Add<CanvasGroup>(), Gauges, Pedals);
         ToolTip.Add(root);

@@ -15,21 +15,30 @@ sealed class ObjectiveArrow : Component
     /// </summary>
     const float Ahead = 15;
 
+    /// <summary>
+    /// Distance in canvas units from the screen's top to the arrow. It is lower where the panel with the mission's figures needs
+    /// more room, as in derbies; then the distance stands beside the arrow, so that it doesn't reach the lines of text.
+    /// </summary>
+    const float Top = 150;
+    float top;
+
     GameObject shown = null!;
+    RectArea figures = null!;
     WayArrow arrow = null!;
     Text distance = null!;
     (int Length, string Unit) told;
 
-    public static void Add(GameObject screen)
+    /// <summary>Adds the arrow to the driving screen, below the panel with the mission's figures.</summary>
+    public static void Add(GameObject screen, GameObject figures)
     {
         GameObject holder = screen.AddLayer("Way");
         ObjectiveArrow made = holder.Add<ObjectiveArrow>();
+        made.figures = figures.Get<RectArea>()!;
         made.shown = holder.AddLayer("Shown");
         GameObject pointer = new("Arrow", made.shown);
-        pointer.Add<RectArea>().Pin(0.5f, 0, 72, 72, down: 150);
+        pointer.Add<RectArea>();
         made.arrow = pointer.Add<WayArrow>();
         made.distance = made.shown.AddText("", TextStyle.Heading);
-        made.distance.Area.Pin(0.5f, 0, down: 226);
         made.distance.StandsOut = true;
         made.OnFrame();
     }
@@ -46,6 +55,7 @@ sealed class ObjectiveArrow : Component
             return;
         }
         shown.Active = true;
+        KeepBelowFigures();
         arrow.Warns = warns;
         Vector3 way = place - vehicle.Position;
         Vector3 ahead = camera.Object.Forward;
@@ -59,6 +69,21 @@ sealed class ObjectiveArrow : Component
             return;
         told = (length, unit);
         distance.Content = $"{length} {unit}";
+    }
+
+    void KeepBelowFigures()
+    {
+        float free = MathF.Max(Top, figures.Rect.Bottom + 6);
+        if (free == top)
+            return;
+        top = free;
+        arrow.Area.Pin(0.5f, 0, 72, 72, down: top);
+        distance.Area.Pin(
+            0.5f,
+            0,
+            right: top > Top ? 90 : 0,
+            down: top > Top ? top + 18 : top + 76
+        );
     }
 
     /// <summary>

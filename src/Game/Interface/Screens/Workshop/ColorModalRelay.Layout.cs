@@ -30,8 +30,12 @@ sealed partial class ColorModalRelay
         kinds = left.AddTabs(T("PaintColours"), T("PaintWraps"));
         kinds.Changed += kind =>
         {
-            if (kind == 1 != (colorPickerMode == ColorPickerMode.Wrap))
-                SetColorPickerMode(kind == 1 ? ColorPickerMode.Wrap : ColorPickerMode.Primary);
+            if (kind == 1 == (colorPickerMode == ColorPickerMode.Wrap))
+                return;
+            SetColorPickerMode(kind == 1 ? ColorPickerMode.Wrap : ColorPickerMode.Primary);
+            // The next press mustn't buy the paint: whoever turns the page by keys wants to choose there.
+            if (Input.KeysWereLast)
+                kinds.Focus();
         };
         paints = left.AddScroll();
         targets = AddTargets(paints);
