@@ -13,6 +13,7 @@ public sealed partial class RoomClient
         [Failure.NoMatch] = "No match found",
         [Failure.NoRoom] = "Game does not exist",
         [Failure.Full] = "Game full",
+        [Failure.Later] = "Too many ask for games",
         [Failure.NotCreated] = "A game with the specified id already exist.",
     };
 
@@ -49,7 +50,7 @@ public sealed partial class RoomClient
         lock (gate)
         {
             (asked, askedAt) = (Packer.Pack([(byte)op, .. values]), time.GetTimestamp());
-            isPutOff = false;
+            (isPutOff, beganToAsk) = (false, askedAt);
             outgoing.Add((asked, false));
         }
         Flush();

@@ -98,6 +98,10 @@ public sealed partial class RoomClient : IDisposable
     bool isPutOff;
     const int PauseBeforeAsking = 1000;
 
+    /// <summary>When the request was first sent, as a timestamp, and for how many milliseconds it is repeated.</summary>
+    long beganToAsk;
+    const int LongestAsking = 9000;
+
     /// <summary>Creates a client that isn't connected yet.</summary>
     /// <param name="open">Connects to a server; returns null if there is none.</param>
     public RoomClient(
@@ -368,7 +372,8 @@ public sealed partial class RoomClient : IDisposable
                     servers.Remove(server);
                     isElsewhere = true;
                     break;
-                case [(byte)Op.Failed, (byte)Failure.Later]:
+                case [(byte)Op.Failed, (byte)Failure.Later]
+                    when time.GetElapsedTime(beganToAsk).TotalMilliseconds < LongestAsking:
                     isPutOff = true;
                     break;
                 case [(byte)Op.Event or (byte)Op.Momentary, int player, ..]

@@ -344,8 +344,8 @@ public sealed partial class RoomServer : IDisposable
     }
 
     /// <summary>
-    /// The message with the list of rooms, fullest first. If it gets too long, only its beginning; rooms with long texts come
-    /// after others of their size, so that they can't push these out.
+    /// The message with the list of rooms, fullest first. If it gets too long, some are left out: first of those who have opened
+    /// several, then the emptiest, then those with long texts. So nobody can push out others' rooms.
     /// </summary>
     byte[] PackList()
     {
@@ -354,14 +354,27 @@ public sealed partial class RoomServer : IDisposable
         [
             .. rooms
                 .Where(static r => r.Options.Visible && r.Seats.Count > 0)
-                .Select(static r => r.Info)
-                .Concat(elsewhere.Where(static r => r.Visible).Select(static r => r.Info))
-                .Select(static r => (Room: r.ToValues(), r.PlayerCount))
-                .Select(static r => (r.Room, r.PlayerCount, Bytes: Packer.Pack(r.Room).Length))
-                .OrderByDescending(static r => r.PlayerCount)
+                .GroupBy(static r => r.MadeFrom)
+                .SelectMany(static his =>
+                    his.Select(static r => r.Info)
+                        .OrderByDescending(static r => r.PlayerCount)
+                        .Select(static (r, before) => (Room: r, Before: before))
+                )
+                .Concat(
+                    elsewhere
+                        .Where(static r => r.Visible)
+                        .Select(static r => (Room: r.Info, Before: 0))
+                )
+                .Select(static r => (r.Room, r.Before, Values: r.Room.ToValues()))
+                .Select(static r =>
+                    (r.Room, r.Before, r.Values, Bytes: Packer.Pack(r.Values).Length)
+                )
+                .OrderBy(static r => r.Before)
+                .ThenByDescending(static r => r.Room.PlayerCount)
                 .ThenBy(static r => r.Bytes)
                 .TakeWhile(r => (left -= r.Bytes) >= 0)
-                .Select(static r => r.Room),
+                .OrderByDescending(static r => r.Room.PlayerCount)
+                .Select(static r => r.Values),
         ];
         return Packer.Pack((byte)Op.RoomList, shown);
     }
@@ -394,9 +407,9 @@ public sealed partial class RoomServer : IDisposable
                     isMomentary
                         ? seat.Limits.States.Take(1, now)
                             && seat.Limits.StateBytes.Take(content.Length, now)
-                        : whom == To.Nobody
-                            || seat.Limits.Events.Take(1, now)
-                                && seat.Limits.EventBytes.Take(content.Length, now)
+                    : whom == To.Nobody ? seat.Limits.Stores.Take(1, now)
+                    : seat.Limits.Events.Take(1, now)
+                        && seat.Limits.EventBytes.Take(content.Length, now)
                 )
                     room.Raise(seat, code, (Caching)caching, whom, content);
             }
@@ -697,6 +710,7 @@ public sealed partial class RoomServer : IDisposable
         ServerRoom room = new(options, key, time, predecessors is null ? key.Id : null)
         {
             RebuiltUntil = started + returning,
+            MadeFrom = guest.Link.Origin,
         };
         // Players of an earlier room with this name may still return with their old numbers. New players must not get the
         // same ones, so their numbers start at a high random value.

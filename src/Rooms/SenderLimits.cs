@@ -38,6 +38,12 @@ sealed class SenderLimits
     public readonly Allowance EventBytes = new(MostEventBytes, 15_000);
 
     /// <summary>
+    /// Rate limit for events that are only stored or dropped for players who join later. After a broken connection, a game
+    /// sends again all that it wants to have stored.
+    /// </summary>
+    public readonly Allowance Stores = new(800, 100);
+
+    /// <summary>
     /// Limits for somebody who has just joined. At first he may send no more at once than a game does then: somebody could
     /// join with a new key whenever his limits are used up.
     /// </summary>

@@ -185,6 +185,9 @@ sealed class ServerRoom(
     public List<Seat> Seats { get; } = [];
     public int LastNumber { get; set; }
     public DateTimeOffset MadeAt { get; } = time.GetUtcNow();
+
+    /// <summary>The address of the player who has made the room; empty if it was restored, or for this machine.</summary>
+    public string MadeFrom { get; init; } = "";
     public DateTimeOffset EmptySince { get; set; }
 
     /// <summary>The address of the last player who was connected.</summary>

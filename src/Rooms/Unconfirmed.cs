@@ -97,13 +97,24 @@ sealed class Unconfirmed(int most, int mostBytes, int first)
     /// </summary>
     const int Much = 8 * 1024;
 
-    /// <summary>Messages that wait because their senders have said much on a slow line. They get their number when they are sent.</summary>
-    readonly List<(byte[] Message, int From, int Sender)> held = [];
+    /// <summary>
+    /// Messages that wait because their senders have said much on a slow line, by the number of the share. They get their
+    /// number when they are sent.
+    /// </summary>
+    readonly Dictionary<int, Queue<(byte[] Message, int Sender)>> held = [];
 
     /// <summary>Whether a message must wait until the line is free again.</summary>
     public bool MustHold(int from, int size, bool isBusy) =>
-        held.Exists(other => other.From == from)
-        || isBusy && shares.GetValueOrDefault(from).Bytes + size > Much;
+        held.ContainsKey(from) || isBusy && shares.GetValueOrDefault(from).Bytes + size > Much;
+
+    /// <summary>Holds a message back. It belongs to its share as if it were sent.</summary>
+    public void Hold(byte[] message, int from, int sender)
+    {
+        Note(from, 1, message.Length);
+        if (!held.TryGetValue(from, out Queue<(byte[], int)>? his))
+            held[from] = his = [];
+        his.Enqueue((message, sender));
+    }
 
     /// <summary>
     /// Holds back the messages of those who have said much, before all are sent again, so that the others arrive first. Those
@@ -111,23 +122,22 @@ sealed class Unconfirmed(int most, int mostBytes, int first)
     /// </summary>
     public void HoldMuch(Predicate<int> isThere)
     {
+        HashSet<int> much =
+        [
+            .. shares.Where(static share => share.Value.Bytes > Much).Select(static s => s.Key),
+        ];
         foreach (var (message, from, sender) in messages.ToArray())
         {
             messages.Dequeue();
-            if (sender != 0 && shares[from].Bytes > Much && isThere(sender))
+            if (sender == 0 || !much.Contains(from) || !isThere(sender))
             {
-                held.Add((message, from, sender));
-                bytes -= message.Length;
-            }
-            else
                 messages.Enqueue((message, from, sender));
+                continue;
+            }
+            bytes -= message.Length;
+            Note(from, -1, -message.Length);
+            Hold(message, from, sender);
         }
-    }
-
-    public void Hold(byte[] message, int from, int sender)
-    {
-        held.Add((message, from, sender));
-        Note(from, 1, message.Length);
     }
 
     /// <summary>
@@ -138,19 +148,30 @@ sealed class Unconfirmed(int most, int mostBytes, int first)
     {
         if (held.Count == 0)
             return null;
-        var next = held.MinBy(one => shares[one.From].Bytes);
-        held.Remove(next);
-        Note(next.From, -1, -next.Message.Length);
-        Add(next.Message, next.From, next.Sender);
-        return next.Message;
+        (int from, var his) = held.MinBy(share => shares[share.Key].Bytes);
+        (byte[] message, int sender) = his.Dequeue();
+        if (his.Count == 0)
+            held.Remove(from);
+        Note(from, -1, -message.Length);
+        Add(message, from, sender);
+        return message;
     }
 
     /// <summary>Drops what was held back from a player who has left.</summary>
-    public void Forget(int sender)
+    public void Forget(int player)
     {
-        foreach ((byte[] message, int from, _) in held.Where(one => one.Sender == sender))
-            Note(from, -1, -message.Length);
-        held.RemoveAll(one => one.Sender == sender);
+        foreach ((int from, var all) in held.ToArray())
+        {
+            if (!all.Any(one => one.Sender == player))
+                continue;
+            held.Remove(from);
+            foreach ((byte[] message, int sender) in all)
+            {
+                Note(from, -1, -message.Length);
+                if (sender != player)
+                    Hold(message, from, sender);
+            }
+        }
     }
 
     void Drop()

@@ -176,7 +176,10 @@ public sealed class SharedLimitTests : IDisposable
         Assert.Contains("joined trail", string.Concat(before.News));
         TestPlayer after = Connect("after", Stranger.Machine);
         after.Client.Join("trail");
-        time.Pass(32);
+        time.Pass(28);
+        Assert.Equal("not joined: Too many ask for games", after.News[^1]);
+        after.Client.Join("trail");
+        time.Pass(4);
         Assert.Contains("joined trail", string.Concat(after.News));
     }
 

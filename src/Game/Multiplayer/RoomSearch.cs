@@ -210,7 +210,7 @@ public sealed class RoomSearch(MultiplayerManager rooms)
             rooms.Disconnect(true);
             return;
         }
-        if ((Failure)returnCode is Failure.Full)
+        if ((Failure)returnCode is Failure.Full or Failure.Later)
         {
             wasRefused = true;
             return;

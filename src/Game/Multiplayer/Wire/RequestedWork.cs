@@ -47,7 +47,7 @@ public sealed class RequestedWork
     }
 
     /// <summary>
-    /// Runs the first waiting task that may run by now, unless the pause after the last task isn't over. Call this once per
+    /// Runs one of the waiting tasks that may run by now, unless the pause after the last task isn't over. Call this once per
     /// frame.
     /// </summary>
     public void Step()
@@ -58,13 +58,18 @@ public sealed class RequestedWork
         // Objects that are gone must not be kept in memory by this list.
         foreach (object rested in resting.Keys.Where(key => now >= resting[key]).ToArray())
             resting.Remove(rested);
-        int first = waiting.FindIndex(asked =>
-            !resting.ContainsKey(asked.About) && !resting.ContainsKey(asked.Player)
-        );
-        if (first < 0)
+        // Who has had the least done comes first: a friend's vehicle doesn't wait for those of many strangers.
+        (object About, Action Work, int Player)[] ready =
+        [
+            .. waiting.Where(asked =>
+                !resting.ContainsKey(asked.About) && !resting.ContainsKey(asked.Player)
+            ),
+        ];
+        if (ready.Length == 0)
             return;
-        (object about, Action work, int player) = waiting[first];
-        waiting.RemoveAt(first);
+        var chosen = ready.MinBy(asked => DoneLately(asked.Player, now).Count);
+        waiting.Remove(chosen);
+        (object about, Action work, int player) = chosen;
         long begun = Stopwatch.GetTimestamp();
         work();
         double took = Stopwatch.GetElapsedTime(begun).TotalSeconds;
@@ -75,13 +80,14 @@ public sealed class RequestedWork
         );
     }
 
+    (int Count, double Since) DoneLately(int player, double now) =>
+        done.TryGetValue(player, out var his) && now <= his.Since + 60 ? his : (0, now);
+
     double PauseAfter(int player, double now)
     {
         if (player == Membership.Me)
             return 0;
-        (int count, double since) = done.GetValueOrDefault(player);
-        if (count == 0 || now > since + 60)
-            (count, since) = (0, now);
+        (int count, double since) = DoneLately(player, now);
         done[player] = (++count, since);
         return count <= Usual ? 0 : Math.Min(Math.Pow(2, count - Usual), LongestPause);
     }
