@@ -212,14 +212,14 @@ public sealed class InterfaceTests
         string written = "";
         InputField field = root.AddPanel().AddField("", "Old", text => written = text);
         Hands.Frame();
-        ScreenKeys.BeginWith(cyrillic: false);
+        ScreenKeys.BeginWith("en");
         Hands.Press(PadButton.Right);
         field.BeginReplacing();
         Hands.Press(PadButton.LeftShoulder, PadButton.Right, PadButton.South);
         Hands.Press(PadButton.Down, PadButton.South, PadButton.South, PadButton.West);
         // The next page has the Cyrillic letters.
         Hands.Press(PadButton.North, PadButton.RightShoulder, PadButton.South, PadButton.Start);
-        Assert.Equal("Ws ы", written);
+        Assert.Equal("Wa ф", written);
         Assert.False(field.IsEditing);
     }
 

@@ -46,6 +46,21 @@ public sealed class MissionListTests : GameFixture
         [.. Ui.canvasParent.GetAllInChildren<MissionPanelScript>().Where(static r => r != null)];
 
     [Fact]
+    public void WhatGoesOnlyOnceCannotBeStartedAgain()
+    {
+        missions.allMissionInfos[0].missionInfos = [missions.allMissionInfos[0].missionInfos[0]];
+        foreach (bool isWon in (bool[])[false, true])
+        {
+            if (isWon)
+                NativeManager.playerData3.Progress.KeepSpent("L1_Run1");
+            Screen.SelectKind(MissionKind.Run);
+            Screen.ShowLevel(0);
+            Hands.Frame();
+            Assert.Equal(isWon, Hands.Find(Labels.T("StartMission")) == null);
+        }
+    }
+
+    [Fact]
     public void LevelsFollowEachOtherButForThoseWithoutTheKind()
     {
         Screen.SelectKind(MissionKind.Run);

@@ -6,16 +6,18 @@ namespace Vostrane.Engine;
 /// <summary>The keyboard that appears on the screen while a player writes with a gamepad.</summary>
 public static class ScreenKeys
 {
-    // Each page holds all letters of one or more languages; the last one holds signs.
+    // A page for each language's letters, and one for signs.
     static readonly string[][] pages =
     [
-        ["1234567890", "qwertyuiop", "asdfghjklñ", "zxcvbnm,.-", "áéíóúü¿?¡!"],
+        ["1234567890", "qwertyuiop", "asdfghjkl", "zxcvbnm,.-"],
         ["1234567890ё", "йцукенгшщзхъ", "фывапролджэ", "ячсмитьбю,.-"],
         ["1234567890", "@#&%+=*/\\|", "()[]{}<>~^", "!?;:'\"_€$°"],
+        ["1234567890", "qwertyuiop", "asdfghjklñ", "zxcvbnm,.-", "áéíóúü¿?¡!"],
     ];
 
-    /// <summary>Index of the page with Cyrillic letters.</summary>
-    const int Cyrillic = 1;
+    /// <summary>Indices of the pages with the letters of languages other than English.</summary>
+    const int Russian = 1;
+    const int Spanish = 3;
 
     const float Size = 62;
     const float Gap = 8;
@@ -30,9 +32,17 @@ public static class ScreenKeys
 
     static readonly string[] buttons = ["A", "X", "Y", "LB", "RB", "Menu"];
 
-    /// <summary>Shows the letters of the player's language first.</summary>
-    public static void BeginWith(bool cyrillic) =>
-        (page, row, column) = (cyrillic ? Cyrillic : 0, 1, 0);
+    /// <summary>Shows the letters of the player's language first. The language is given by its code, such as "en".</summary>
+    public static void BeginWith(string language)
+    {
+        page = language switch
+        {
+            "ru" => Russian,
+            "es" => Spanish,
+            _ => 0,
+        };
+        (row, column) = (1, 0);
+    }
 
     static InputField? Edited =>
         Input.PadWasLast && Interface.Focused is InputField { IsEditing: true } edited

@@ -142,7 +142,7 @@ public partial class UIManager : BaseComponent
     void NameScreenKeys()
     {
         ScreenKeys.Words = Labels.T("ScreenKeys").Split(", ");
-        ScreenKeys.BeginWith(languageManager!.languageIndex == (int)LanguageManager.languages.ru);
+        ScreenKeys.BeginWith($"{(LanguageManager.languages)languageManager!.languageIndex}");
     }
 
     protected override void OnFrame()

@@ -69,7 +69,7 @@ static class KeyGuide
         : action == Keys.Range
             ? $"{PlayerVehicle.Driver.Living()?.axles.Living()?.allWheels.Length ?? 4}H"
         : Array.Find(Lines, line => line.Action == action).Icon is { Length: > 0 } icon
-            ? $"<sprite=\"currencyAtlas\" name=\"{icon}\">"
+            ? $"<size=150%><sprite=\"currencyAtlas\" name=\"{icon}\"></size>"
         : CapOf(action);
 
     /// <summary>An action's key as it is written on the keyboard.</summary>
