@@ -493,6 +493,14 @@ public sealed class LevelScreenTests : GameFixture
         Assert.Equal(-1, winch.winchSpeed);
         Hands.Click(hud.WinchControls.Front.Wind);
         Assert.Equal(0, winch.winchSpeed);
+        // Held down, the button winds until it is let go.
+        Vector2 wind = hud.WinchControls.Front.Wind.Area.ScreenRect.Centre;
+        Hands.Frame(() => Input.MoveMouse(wind));
+        Hands.Frame(() => Input.SetMouse(0, true));
+        Frames(60);
+        Assert.Equal(1, winch.winchSpeed);
+        Hands.Frame(() => Input.SetMouse(0, false));
+        Assert.Equal(0, winch.winchSpeed);
         Hands.Press(Key.N);
         Assert.False(
             winch.hasWinchTarget

@@ -501,8 +501,8 @@ public sealed class WorkshopTests : YardFixture
         Hands.Press(Key.L);
         Assert.True(Ui.Workshop.LampsAreOn);
         Hands.Press(Key.Escape);
-        Press("Garage");
-        Press("Garage");
+        Press("ToWorkshop");
+        Press("ToWorkshop");
         Assert.Equal((int)UIManager.MenusEnum.CarModMenu, Ui.currentMenu);
         Hands.Press(Key.Escape);
         Frames(30);

@@ -88,7 +88,7 @@ sealed class PauseScreen : Screen
             "truck",
             () => ui.ShowModalEnum(ModalsEnum.SwapVehicleModal)
         );
-        PauseMenuGarageButton = Add("Garage", "garage", OnPressedGarage);
+        PauseMenuGarageButton = Add("ToWorkshop", "garage", OnPressedGarage);
         anew = Add(
             "LevelAnew",
             "layers",
@@ -323,7 +323,7 @@ sealed class PauseScreen : Screen
     void OnPressedGarage() =>
         Ask(
             "GoToGarageQ",
-            "Garage",
+            "ToWorkshop",
             () =>
             {
                 GoTo(MenusEnum.CarModMenu);

@@ -125,11 +125,14 @@ public sealed class VehicleCare(UIManager ui)
     /// <summary>Repairs all damage to the vehicle. From the pause menu, the game is resumed first.</summary>
     public void RepairVehicle()
     {
-        if (ui.currentMenu == (int)MenusEnum.PauseMenu)
+        bool isOnTheWay = ui.currentMenu == (int)MenusEnum.PauseMenu;
+        if (isOnTheWay)
             ui.Pause.Resume();
         if (PlayerVehicle.Object == null)
             return;
         PlayerVehicle.Current!.Health.RepairVehicle();
+        if (isOnTheWay)
+            Notices.Current?.TellInPassing(Labels.T("Repaired"));
         // Plays the menu's sound in the yard only: in a level the vehicle itself is heard.
         if (GameStateManager.isMenu && ui.UISM != null)
             ui.UISM!.PlayUpgradeSound();

@@ -72,7 +72,8 @@ sealed class MissionPanel
         if (level != null && PictureOf(offer.Level) is { } picture)
             level!.Sprite = picture;
         RewardNumbersText.Content = Amounts.Points(offer.Reward);
-        Set(DistanceText, kind.HasWay, $"{offer.Distance} {T("UnitMetres")}");
+        string laps = offer.Laps > 0 ? $"{offer.Laps} × " : "";
+        Set(DistanceText, kind.HasWay, $"{laps}{offer.Distance} {T("UnitMetres")}");
         Tick.Object.Active = offer.IsDone;
         DescriptionText.Content = kind.HasWay
             ? offer.Description
