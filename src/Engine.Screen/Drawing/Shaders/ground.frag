@@ -191,7 +191,7 @@ vec3 inPatches(vec3 base, float high, float far, float even)
     float damp = 0.5 * broad.g + 0.3 * fine.r + 0.2 * fine.b + 0.2 * high;
     vec3 tone = mix(vec3(0.80, 0.82, 0.84), vec3(1.0), smoothstep(0.38, 0.46, damp));
     tone *= mix(vec3(1.0), vec3(1.18, 1.12, 1.02), smoothstep(0.54, 0.61, damp));
-    tone *= 1.0 + high * mix(0.7, 1.9, smoothstep(8.0, 35.0, far));
+    tone *= 1.0 + high * mix(0.2, 1.9, smoothstep(8.0, 35.0, far));
     return base * mix(tone, vec3(1.0), even);
 }
 #endif
@@ -199,14 +199,53 @@ vec3 inPatches(vec3 base, float high, float far, float even)
 #if defined(RELIEF) && !defined(SOFTWARE)
 uniform vec4 uTiles[8]; // of each layer in a metre, and how many stones lie on it
 
+// The share of the sun that stones around leave to a place.
+float sunAmongStones = 1.0;
+
 // Stones lie in loose ground, in its own colour. "buried" is how high the earth stands among them, from 0 to 1; "turn" the cosine
-// and sine by which their picture is turned, and "size" how often it fits in a metre.
+// and sine by which their picture is turned, and "size" how often it fits in a metre. Near the eye they stand out of the ground,
+// hide what lies behind them, and throw shadows.
 void strewStones(inout vec3 base, inout vec2 lean, vec2 slope, vec3 soil, float buried, vec2 turn, float size)
 {
+    const int STEPS = 10;
+    const int SUN_STEPS = 6;
     mat2 turned = mat2(turn.x, -turn.y, turn.y, turn.x) * size;
     vec3 at = vec3(turned * vPlace.xz, float(textureSize(uLayerPictures, 0).z - 1));
     vec2 stepX = turned * dFdx(vPlace.xz);
     vec2 stepY = turned * dFdy(vPlace.xz);
+    vec3 look = uEye.xyz - vPlace;
+    float far = length(look);
+    look /= far;
+    // Metres that the highest stone rises above the earth.
+    float rise = 0.0105 / size * (1.0 - buried) * smoothstep(26.0, 14.0, far);
+    float above = 1.0 / max(1.0 - buried, 0.01);
+    float copy = log2(max(min(length(stepX), length(stepY)) * float(textureSize(uLayerPictures, 0).x), 0.5));
+    if (rise > 0.001 && size < 1.0)
+    {
+        vec2 toEye = turned * (look.xz / max(look.y, 0.2)) * rise;
+        float high = 0.0;
+        for (int i = 0; i < STEPS && high == 0.0; i++)
+        {
+            float here = 1.0 - (float(i) + 0.5) / float(STEPS);
+            high = (textureLod(uLayerPictures, vec3(at.xy + toEye * here, at.z), copy).a - buried) * above > here ? here : 0.0;
+        }
+        float part = 0.5 / float(STEPS);
+        for (int i = 0; i < 3 && high > 0.0; i++)
+        {
+            high += (textureLod(uLayerPictures, vec3(at.xy + toEye * (high + part), at.z), copy).a - buried) * above > high + part ? part : 0.0;
+            part *= 0.5;
+        }
+        at.xy += toEye * high;
+        vec2 toSun = turned * (uToSun.xz / max(uToSun.y, 0.25)) * rise;
+        float hidden = 0.0;
+        for (int i = 1; i <= SUN_STEPS; i++)
+        {
+            float up = float(i) / float(SUN_STEPS) * (1.0 - high);
+            float stone = (textureLod(uLayerPictures, vec3(at.xy + toSun * up, at.z), copy).a - buried) * above;
+            hidden = max(hidden, stone - high - up);
+        }
+        sunAmongStones = min(sunAmongStones, 1.0 - 0.8 * smoothstep(0.04, 0.22, hidden) * smoothstep(26.0, 18.0, far));
+    }
     vec4 seen = textureGrad(uLayerPictures, at, stepX, stepY);
     vec2 tilt = (textureGrad(uLayerReliefs, at, stepX, stepY).xy * 2.0 - 1.0) * mat2(turn.x, -turn.y, turn.y, turn.x);
     float stone = smoothstep(buried, buried + 0.06, seen.a);
@@ -257,6 +296,15 @@ void main()
 #endif
     float far = distance(vPlace, uEye.xyz);
     float rough = 0.95;
+#if defined(RELIEF) && !defined(SOFTWARE)
+    // Wheels have pressed the dark lanes of a road into the earth, and rims of loose soil stand beside them.
+    vec2 beside = vec2(0.7 / uAround.x, 0.0);
+    vec2 rims = vec2(
+        texture(uGround, atHeight - beside).a - texture(uGround, atHeight + beside).a,
+        texture(uGround, atHeight - beside.yx).a - texture(uGround, atHeight + beside.yx).a
+    );
+    lean += 0.5 * rims * smoothstep(50.0, 20.0, far);
+#endif
 #ifdef CLIFFS
     vec3 wallStepX = dFdx(vPlace);
     vec3 wallStepY = dFdy(vPlace);
@@ -470,7 +518,7 @@ void main()
 #endif
 #ifndef SOFTWARE
     // Wheels press stones into the lanes of a road and throw them to its rims, and rain washes them together.
-    stones *= (1.0 - 0.8 * muddy) * (1.0 - 0.7 * sandy) * (1.0 - snowy) * (1.0 - icy) * near / colour.a;
+    stones *= (1.0 - pool) * (1.0 - 0.7 * sandy) * (1.0 - snowy) * (1.0 - icy) * near / colour.a;
 #ifdef STEEP
     stones *= 1.0 - wallShare;
 #endif
@@ -479,6 +527,7 @@ void main()
         vec3 soil = mix(base, vec3(dot(base, vec3(0.33))), 0.25);
         float gathered = smoothstep(0.18, 0.75, shape.a + 0.8 * (texture(uNoise, vPlace.xz * 0.083).g - 0.5));
         float bare = 1.0 - min(0.55 + 0.25 * stones, 1.0) * gathered;
+        strewStones(base, lean, ownSlope, soil, 0.05 + 0.35 * bare, vec2(0.6, 0.8), 1.13);
         strewStones(base, lean, ownSlope, soil, 0.04 + 0.85 * bare * sqrt(bare), vec2(1.0, 0.0), 0.42);
         float large = min(0.35 + 0.25 * stones, 1.0) * gathered * smoothstep(0.35, 0.60, texture(uNoise, vPlace.zx * 0.031).g);
         strewStones(base, lean, ownSlope, soil, 0.12 + 0.88 * (1.0 - large), vec2(0.8, 0.6), 0.13);
@@ -554,7 +603,7 @@ void main()
     bool alongZ = abs(slope.x) > abs(slope.z);
     vec3 aside = grainAt(alongZ ? vPlace.zy : vPlace.xy, far);
     aside.xy = alongZ ? vec2(-sign(slope.x) * aside.y, aside.x) : vec2(aside.x, -sign(slope.z) * aside.y);
-    vec3 uneven = mix(grainAt(vPlace.xz, far), aside, smoothstep(0.94, 0.82, slope.y)) * seen;
+    vec3 uneven = mix(grainAt(vPlace.xz, far), aside, smoothstep(0.80, 0.66, slope.y)) * seen;
     vec3 lumps = bumpsAt(vPlace.xz, 36.0) * seen;
     float green = greenOf(base);
     float pale = paleness(base);
@@ -578,7 +627,7 @@ void main()
     lean += lumps.xy * (loose * 1.1 * smoothstep(160.0, 70.0, far));
     base *= 1.0 + loose * lumps.z;
     // Grains of sand and crumbs of earth show up close, where they are finer than the pictures.
-    base *= 1.0 + (texture(uNoise, vPlace.xz * 0.83).b - 0.5) * 0.6 * (1.0 - snowy) * smoothstep(0.25, 0.08, wall) * smoothstep(16.0, 5.0, far);
+    base *= 1.0 + (texture(uNoise, vPlace.xz * 0.83).b - 0.5) * 0.2 * (1.0 - snowy) * smoothstep(0.25, 0.08, wall) * smoothstep(16.0, 5.0, far);
     // However many of these meet, no ground but snow is nearly white.
     float bright = max(max(base.r, base.g), 0.001);
     base *= mix(min(1.0, (0.48 + 0.5 * (bright - 0.48)) / bright), 1.0, max(snowy, icy));
@@ -645,6 +694,11 @@ void main()
 #else
     rough = mix(rough, max(0.66, 0.8 * snowy), rut * (1.0 - muddy));
 #endif
+#ifndef SOFTWARE
+    // However wet and shaded, earth is never black.
+    float light = max(max(base.r, base.g), 0.002);
+    base *= sqrt(1.0 + 0.005 / (light * light));
+#endif
     vec3 n = normalize(vec3(lean.x, sqrt(max(0.02, 1.0 - dot(lean, lean))), lean.y));
 #ifdef CLIFFS
     n = normalize(mix(n, cliffFace, cliff));
@@ -676,6 +730,8 @@ void main()
     slope = mix(slope, n, cliff);
 #endif
     facing = mix(broad, facing, min(shown, 1.0));
+    // Sunlit ground around lights up what lies in the shade of single things.
+    sky += uSun.rgb * (0.05 * (1.0 - sun) * open * (1.0 - 0.8 * max(snowy, icy)));
     // The sky is brightest around the sun, so that ground has its forms in the shade too.
     sky *= 1.0 + clamp(dot(0.25 * slope.xz + 0.9 * (n.xz - slope.xz), uToSun.xz), -0.35, 0.35);
 #ifdef CLIFFS
@@ -684,6 +740,9 @@ void main()
 #endif
 #endif
     facing *= 0.4 + 0.6 * open;
+#if defined(RELIEF) && !defined(SOFTWARE)
+    facing *= sunAmongStones;
+#endif
     vec3 c = base * (uSun.rgb * (facing * sun) + sky * open + glowThere * (0.4 + 0.6 * n.y) + lampLight(vPlace, n));
 #if defined(RELIEF) || !defined(SOFTWARE)
     // Wet ground and ice shine.
