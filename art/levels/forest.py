@@ -307,7 +307,7 @@ for path, along, side, turn in (('Shed', -38, -12, 90), ('Cabin', -17.4, -20.1, 
                                 ('Floodlight', -30, 11.5, 270), ('LogPile', -25, 14.3, 4), ('LogPile', -31.5, 14.6, 358), ('WreckWagon', -49, 15.5, 215), ('PressureWasher', -31.5, -8.9, 90), ('Billboard', 3, -13, 295)):
     lines.append(place('Props/' + path, *lot(along, side), first + turn))
 # Weekends bring guests: bulbs hang over the yard, tents and trucks stand round it, beside the roads that leave it. What can't fall is drawn together.
-for path, along, side, turn in (*(('Garland', k, 0, 0) for k in (-40, -29, -18, -10.2)), ('ParkedTruck', -19, 12.2, 265), ('ParkedPickup', -5, 12.8, 274), ('ParkedPickup', .2, 13.8, 88),
+for path, along, side, turn in (*(('Garland', k, 0, 0) for k in (-40, -33.5, -10.2)), ('ParkedTruck', -19, 12.2, 265), ('ParkedPickup', -5, 12.8, 274), ('ParkedPickup', .2, 13.8, 88),
                                 ('StallYellow', -5.5, -10, 270), ('Fans1', -2.6, -9.6, 200), ('Fans1', -10, -16, 120), ('Fans1', -3, 9.8, 70),
                                 ('FeatherYellow', -1, 10.2, 90), ('FeatherYellow', -1, -10.2, 90), ('FeatherYellow', -31, -6.9, 90), ('FeatherYellow', -22.5, 10.6, 90)):
     px, pz = lot(along, side)
@@ -318,8 +318,8 @@ for path, along, side, turn in (('Tent', -9, -13.5, 100), ('Tent', -4.5, -14.5, 
 # Along the ways: what the woods are used for, and what was left behind in them.
 lines += [beside(main, 330, 12, 'LogPile', 90), beside(main, 338, 12.3, 'LogPile', 84), beside(main, 1010, -8, 'LogPile', 90), beside(east, 320, 7, 'LogPile', 75), beside(lake, 190, -11, 'Cabin', 90), beside(lake, 205, -9, 'Campfire'),
           beside(west, 150, 8, 'WreckTruck', 40), beside(north, 260, 7, 'WreckWagon', 115), beside(lake, 420, 9, 'WreckWagon', 300), beside(east, 900, -9, 'Cabin', -90), beside(link, 205, 8, 'Shed', 90)]
-lines += [beside(pit, 9, 0, 'ArchStart', scale=1.6)] + [beside(pit, m, a, path, t) for m, a, path, t in ((62, -6.4, 'TyreStack', 0), (66, -6.4, 'TyreStack', 20), (70, -6.3, 'TyreStack', 50), (150, 6.2, 'Bales', 90), (156, 6.3, 'Bales', 80), (232, -6.4, 'Bales', 90), (238, -6.4, 'Bales', 95),
-                                                                                         (312, 6.3, 'TyreStack', 0), (318, 6.3, 'TyreStack', 0), (404, -6.4, 'Bales', 90), (16, 8, 'Floodlight', 90), (20, -9, 'PicnicBench', 0), (4, -11.5, 'Shed', 90))]
+lines += [beside(pit, 9, 0, 'ArchStart', scale=1.6)] + [beside(pit, m, a, path, t) for m, a, path, t in ((62, -7.8, 'TyreStack', 0), (66, -7.8, 'TyreStack', 20), (70, -7.7, 'TyreStack', 50), (150, 7.6, 'Bales', 90), (156, 7.7, 'Bales', 80), (232, -7.8, 'Bales', 90), (238, -7.8, 'Bales', 95),
+                                                                                         (312, 7.7, 'TyreStack', 0), (318, 7.7, 'TyreStack', 0), (404, -7.8, 'Bales', 90), (16, 8, 'Floodlight', 90), (20, -9, 'PicnicBench', 0), (4, -11.5, 'Shed', 90))]
 poles, spots = power_line(land, FOLDER, power)
 lines += poles
 places += [('', *spot) for spot in spots]
