@@ -8,22 +8,19 @@ namespace Vostrane.Game;
 sealed class Closeness(SimpleAICarController driver)
 {
     /// <summary>
-    /// Seconds by which the best rival may lead at the finish. Easy: in the easiest races; it is below 0, because who drives
-    /// cleanly wins them. Harder: for each level of skill. Weaker: for each level by which the player's engine is below the
-    /// rivals' skill. Stronger: the same for each level above it; they follow him at a longer distance then.
+    /// Seconds by which the best rival may lead at the finish. Easy: in the easiest races, whose polite rivals arrive a little
+    /// later than that, so that who drives cleanly mostly wins. Harder: for each level of skill. Weaker: for each level by
+    /// which the player's engine is below the rivals' skill. Stronger: the same for each level above it; they follow him at a
+    /// longer distance then.
     /// </summary>
-    const float Easy = -1;
+    const float Easy = 0;
     const float Harder = 0.3f;
     const float Weaker = 1.2f;
     const float Stronger = 0.4f;
 
-    /// <summary>
-    /// Seconds of lead for each second that the player has lost by mishaps, and the most that these bring. In the easiest
-    /// races they bring less.
-    /// </summary>
+    /// <summary>Seconds of lead for each second that the player has lost by mishaps, and the most that these bring.</summary>
     const float Slipped = 0.3f;
     const float MostSlipped = 3;
-    const float MostSlippedEasy = 1.5f;
 
     /// <summary>The longest lead at the finish in seconds, and how much more a rival may lead at the start.</summary>
     const float Longest = 5;
@@ -47,6 +44,13 @@ sealed class Closeness(SimpleAICarController driver)
     const float Least = 0.87f;
     const float Most = 1.25f;
     const float Change = 0.08f;
+
+    /// <summary>
+    /// In the easiest races, a rival that leads by more than Unseen seconds is out of sight. It may drive at LeastUnseen times
+    /// the player's speed then, so that somebody who has made a mistake soon sees the others again.
+    /// </summary>
+    const float Unseen = 6;
+    const float LeastUnseen = 0.75f;
 
     /// <summary>Least speed in km/h: slower rivals would get stuck on slopes and in mud.</summary>
     const float Crawling = 13;
@@ -75,7 +79,8 @@ sealed class Closeness(SimpleAICarController driver)
         )
             return able;
         float lead = 3.6f * tracker.Lead / MathF.Max(race.PlayerPace, Crawling);
-        float part = Math.Clamp(1 + Change * (Aim(tracker, race, mission) - lead), Least, Most);
+        float least = tracker.aiLevel == 0 && lead > Unseen ? LeastUnseen : Least;
+        float part = Math.Clamp(1 + Change * (Aim(tracker, race, mission) - lead), least, Most);
         Help = MathF.Max(part, 1);
         Wanted = MathF.Max(part * race.Form.Where(able), Crawling);
         return MathF.Min(able, Wanted);
@@ -97,10 +102,7 @@ sealed class Closeness(SimpleAICarController driver)
         float weaker = skill - race.playerEngineLevel;
         float best = skill == 0 ? Easy : Harder * skill;
         best += weaker * (weaker > 0 ? Weaker : Stronger);
-        best += MathF.Min(
-            Slipped * mission.Trouble.Lost,
-            skill == 0 ? MostSlippedEasy : MostSlipped
-        );
+        best += MathF.Min(Slipped * mission.Trouble.Lost, MostSlipped);
         return MathF.Min(best, Longest) - Apart * race.RankOf(tracker);
     }
 }
