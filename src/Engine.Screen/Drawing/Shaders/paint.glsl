@@ -83,9 +83,14 @@ vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
     if (axles > 0.0)
     {
         float tail = max(aft, smoothstep(0.25, 0.95, -axles - p.z));
-        float low = exp(-max(p.y - 0.42 * axles, 0.0) / (0.42 * axles));
-        float settled = smoothstep(0.0, 0.22, amount) * tail * (0.12 + 0.48 * low);
-        dust = max(dust, settled * clamp(0.75 + 0.7 * (wide.g - 0.5) + 0.30 * low * (run - 0.5) + 0.6 * (0.5 - specks.b), 0.35, 1.25));
+        // Thick up to the lower part of a tailgate, where it ends in a ragged border; above it lie single splashes and a thin film.
+        float border = axles * (0.30 + 0.14 * tail + 0.30 * amount);
+        float ragged = 0.10 * (fine.g - 0.5) + 0.30 * (streaks - 0.5) + 0.16 * (specks.b - 0.5) + 0.14 * (wide.g - 0.5);
+        float above = p.y - border;
+        float thick = smoothstep(0.30, -0.22, above + ragged);
+        float splashes = smoothstep(0.53, 0.62, specks.b - 0.12 * max(above, 0.0)) * exp(-3.0 * max(above, 0.0));
+        float settled = 0.06 + (0.86 - 0.30 * streaks) * max(thick, 0.45 * splashes);
+        dust = max(dust, smoothstep(0.0, 0.20, amount) * settled * mix(0.45 + 0.55 * thrown, 1.0, tail));
     }
 #endif
     return vec3(clamp(vec2(dust, mud), 0.0, 1.0), grain);
@@ -94,14 +99,17 @@ vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
 #ifdef CUBE
 // What glossy sheet and glass show of a landscape: bright ground, the dark line of woods and hills, and the sky over it. The
 // picture of the surroundings is too coarse for this line, which tells the eye that something is smooth.
-vec3 landIn(vec3 d, float haze)
+vec3 landIn(vec3 d, float haze, float aside)
 {
-    float far = textureLod(uNoise, vec2(atan(d.x, d.z) / 3.14159, 0.37), 1.0).r;
-    float line = 0.02 + 0.16 * far;
-    float soft = 0.045 + 0.5 * haze;
+    vec2 around = vec2(atan(d.x, d.z) / 3.14159 + aside, 0.37);
+    float line = 0.02 + 0.14 * textureLod(uNoise, around, 1.0).r + 0.09 * textureLod(uNoise, around * 2.0, 0.0).b;
+    float soft = 0.03 + 0.5 * haze;
     vec3 ground = uBounce.rgb * mix(0.55, 1.5, clamp(-d.y * 1.7, 0.0, 1.0));
-    vec3 woods = uBounce.rgb * 0.28;
-    vec3 sky = 0.9 * mix(skyTowards(d.y), uAbove.rgb, 0.35);
-    return mix(mix(ground, woods, smoothstep(-soft - 0.10, soft, d.y)), sky, smoothstep(line - soft, line + soft, d.y));
+    vec3 woods = uBounce.rgb * 0.25;
+    // Bright above the land, darker further up, with a few clouds.
+    vec2 over = d.xz / (abs(d.y) + 0.35);
+    float cloud = smoothstep(0.45, 0.70, textureLod(uNoise, over * 0.30 + aside, 1.0).r);
+    vec3 sky = mix(skyTowards(d.y), uAbove.rgb * 1.2, 0.15 + 0.55 * cloud);
+    return mix(mix(ground, woods, smoothstep(-soft - 0.14, 0.02, d.y)), sky, smoothstep(line - soft, line + soft, d.y));
 }
 #endif

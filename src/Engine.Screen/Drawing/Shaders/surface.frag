@@ -130,7 +130,7 @@ vec3 calmed(vec3 seen)
 #ifdef MERGED
     const vec3 BRIGHT = vec3(0.30, 0.55, 0.15);
     vec3 hue = (uHorizon.rgb + uBounce.rgb) / max(dot(uHorizon.rgb + uBounce.rgb, BRIGHT), 0.0001);
-    return mix(dot(seen, BRIGHT) * mix(vec3(1.0), hue, 0.5), seen, 0.35);
+    return mix(dot(seen, BRIGHT) * mix(vec3(1.0), hue, 0.35), seen, 0.25);
 #else
     return seen;
 #endif
@@ -320,6 +320,13 @@ void main()
         rough = mix(0.12, 0.6, cracks);
     }
 #endif
+#if defined(PARTDIRT) && !defined(SEETHROUGH) && !defined(TYRE) && !defined(SOFTWARE)
+    // Stones and stumps have knocked the paint off edges, most of all off bumpers and sills.
+    float rim = length(fwidth(normalize(vNormal))) / max(length(fwidth(vPlace)), 0.0001);
+    float chipped = smoothstep(0.50, 0.58, texture(uNoise, grainOf(vOwnPlace) * 2.3).b) * smoothstep(20.0, 70.0, rim) * smoothstep(1.15, 0.55, vOwnPlace.y);
+    base.rgb = mix(base.rgb, vec3(0.13, 0.11, 0.10), 0.75 * chipped * step(0.1, glow.w));
+    coat *= 1.0 - step(0.0, coat) * chipped;
+#endif
 #if defined(DIRTY) || defined(PARTDIRT)
 #ifdef PARTDIRT
     vec4 soil = vPartDirt;
@@ -336,7 +343,7 @@ void main()
     vec2 swept = vOwnPlace.xy - vec2(-0.04, vPartGlow.x - 0.03);
     float reach = length(swept);
     float clean = smoothstep(0.455, 0.435, reach) * smoothstep(0.07, 0.09, reach) * smoothstep(0.10, 0.14, swept.y / max(reach, 0.01));
-    float dusty = smoothstep(0.0, 0.22, fract(soil.a)) * (0.14 + 0.50 * dirt.z);
+    float dusty = smoothstep(0.0, 0.22, fract(soil.a)) * (0.06 + 0.45 * dirt.z);
     dirt.xy = mix(dirt.xy * vec2(0.32, 0.6), vec2(max(dirt.x, dusty), dirt.y) * (1.0 - 0.85 * clean), tailDoor);
 #else
     dirt.xy *= vec2(0.20, 0.6);
@@ -353,6 +360,10 @@ void main()
 #ifdef TYRE
     // Whatever drives off the road rolls on dusty tyres.
     dirt.x = max(dirt.x, rubber * smoothstep(0.0, 0.20, fract(soil.a)) * (0.26 - 0.06 * tread) * (0.5 + dirt.z));
+    // Earth is pressed up against its foot.
+    float lift = vPlace.y - heightOf(textureLod(uHeights, (onLand(vPlace) * (uLand.y - 1.0) + 0.5) / uLand.y, 0.0));
+    float pressed = smoothstep(0.07, 0.01, lift - 0.16 * (texture(uNoise, vec2(vPlace.x + vPlace.z, vPlace.y) * 0.8).b - 0.40));
+    dirt.xy = max(dirt.xy, vec2(0.5, 0.85) * pressed * step(0.00001, uLand.x) * smoothstep(0.0, 0.05, fract(soil.a)));
 #else
     // Drivers wipe their lamps, and little sticks to polished metal.
     dirt.x *= coat < 0.0 ? 0.45 : mix(1.0, 0.5, metal * smoothstep(0.35, 0.10, rough));
@@ -361,6 +372,10 @@ void main()
     float cover = 1.0 - (1.0 - dirt.x) * (1.0 - dirt.y);
     // Dust is paler and greyer than the mud of the same earth, or black parts would turn brown under it.
     vec3 dust = 1.15 * mix(vec3(dot(soil.rgb, vec3(0.35, 0.5, 0.15))), soil.rgb, 0.55);
+#if !defined(SOFTWARE) && !defined(TYRE)
+    // However dark the ground, what dries on paint is pale.
+    dust *= max(0.22 / max(dot(dust, vec3(0.35, 0.5, 0.15)), 0.01), 1.0);
+#endif
     base.rgb = mix(base.rgb, mix(dust, soil.rgb * (0.45 + 0.6 * dirt.z), dirt.y), cover);
 #ifdef TYRE
     // However much lies in the grooves, the lugs stand out from them.
@@ -477,12 +492,20 @@ void main()
     float a2 = max(a * a, 0.00015);
     float spread = nh * nh * (a2 - 1.0) + 1.0;
     float peak = min(a2 / (spread * spread) * 0.25 / (0.25 + a), 24.0 * a + uToSun.w);
+#if defined(SEETHROUGH) && defined(MERGED) && !defined(SOFTWARE)
+    // The sun in a curved, dusty pane is a soft sheen; as sharp as in a flat mirror it would look like a lamp in the cabin.
+    peak = 2.5 * pow(nh, 90.0);
+#endif
     vec3 around = surroundings(mirror, rough);
+#if defined(MERGED) && defined(CUBE) && !defined(SOFTWARE)
+    // Sheet and panes are also curved from side to side, and show a wide piece of the land.
+    float aside = 0.10 * (vOwnPlace.x + vOwnPlace.z);
+#endif
 #ifdef CUBE
     vec3 seen = textureLod(uCube, mirror, max(sqrt(rough) * 8.0 - 1.6, 0.0)).rgb;
     around = mix(around, lightOf(seen), uMirror);
 #if defined(MERGED) && !defined(SOFTWARE)
-    around = mix(around, landIn(mirror, rough), 0.65 * smoothstep(0.40, 0.10, rough));
+    around = mix(around, landIn(mirror, rough, aside), 0.65 * smoothstep(0.40, 0.10, rough));
 #endif
 #endif
     around = calmed(around);
@@ -492,7 +515,7 @@ void main()
     // Glass mirrors at both of its faces.
     reflected = vec3(lacquer(rise) * smooth_);
 #if defined(MERGED) && !defined(SOFTWARE)
-    reflected *= 1.0 + 1.6 * (1.0 - rise);
+    reflected *= 1.0 + 3.2 * (1.0 - rise);
 #endif
     c *= base.a;
 #endif
@@ -520,11 +543,10 @@ void main()
 #ifdef MERGED
         // Upright panels are rounder than their triangles. Their upper part mirrors the sky, their lower part the ground.
         float upright = 1.0 - smoothstep(0.35, 0.75, abs(n.y));
-        skin.y += upright * (0.10 + 0.45 * (vOwnPlace.y - 0.85));
-#ifndef SOFTWARE
+        // Large vehicles stand higher, and so does the line between the two.
+        skin.y += upright * (0.17 + 0.50 * (vOwnPlace.y - (glow.w > 0.1 ? 0.30 + 0.35 * glow.w : 0.85)));
         // Large sheets are a little wavy, which shows in what they mirror.
-        skin += upright * 0.22 * (texture(uNoise, grainOf(vOwnPlace) * 0.23).rgb - 0.5);
-#endif
+        skin += upright * 0.12 * (texture(uNoise, grainOf(vOwnPlace) * 0.23).rgb - 0.5);
 #endif
         mirror = reflect(-look, normalize(skin));
 #endif
@@ -538,7 +560,7 @@ void main()
         vec3 sharp = textureLod(uCube, mirror, blur).rgb;
         clear = mix(clear, lightOf(sharp), uMirror);
 #if defined(MERGED) && !defined(SOFTWARE)
-        clear = mix(clear, landIn(mirror, surface.z), 0.7 * upright);
+        clear = mix(clear, landIn(mirror, surface.z, aside), 0.7 * upright);
 #endif
         clear = calmed(clear);
 #ifdef SOFTWARE
@@ -548,7 +570,7 @@ void main()
         float share = (0.05 + 0.10 * rise * rise + 0.85 * pow(rise, 10.0)) * coat;
 #endif
 #if defined(MERGED) && !defined(SOFTWARE)
-        share += 0.065 * coat * upright;
+        share += 0.15 * coat * upright;
         // Paint is thin on a panel's rounded rim and worn smooth: there it catches the light.
         float bend = (length(turnX) + length(turnY)) / max(length(dFdx(vPlace)) + length(dFdy(vPlace)), 0.0001);
         share += 0.30 * coat * smoothstep(18.0, 70.0, bend);

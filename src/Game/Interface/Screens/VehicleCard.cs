@@ -34,7 +34,7 @@ static class VehicleCard
         Row names = foot.AddRow("Names");
         names.Get<RectArea>()!.Pin(0, 1, right: 12, down: -8);
         names.Gap = 8;
-        names.Object.AddIcon("disc").Colour = build.mainColor.ToColor().WithAlpha(1);
+        names.Object.AddIcon("disc").Colour = FactoryPaint.Of(build).ToColor().WithAlpha(1);
         names.Object.AddText(card.Object.Name, TextStyle.Small, Tone.Normal);
         return card;
     }

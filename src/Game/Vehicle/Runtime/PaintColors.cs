@@ -19,7 +19,7 @@ public readonly record struct PaintColors(
 {
     public PaintColors(VehiclePreset build)
         : this(
-            Sound(build.mainColor),
+            Sound(FactoryPaint.Of(build)),
             Sound(build.secColor),
             Sound(build.terColor),
             Sound(build.lightsColor),
