@@ -50,7 +50,12 @@ sealed class WheelsScreen : Screen
     public WheelsScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
-        GameObject panel = root.AddWorkbench(ui, T("Wheels"), BackFromWheelMenuButton);
+        GameObject panel = root.AddWorkbench(
+            ui,
+            T("Wheels"),
+            BackFromWheelMenuButton,
+            "KeyNextPage"
+        );
         WheelAxleTabs = panel.AddTabs(T("category_Front"), T("category_Rear"));
         WheelAxleTabs.Changed += axle => SetRearSelected(axle == 1);
         // Not beside the tabs: on the way there, the arrow keys would choose the other axle and copy from that.
@@ -106,7 +111,7 @@ sealed class WheelsScreen : Screen
         {
             int tyre = id;
             Button card = cards.AddButton("", () => PreviewTire(tyre), ButtonKind.Card);
-            card.Area.Least = new Vector2(0, 84);
+            card.Area.Least = new Vector2(0, 60);
             if (Resources.Load<ImageTexture>($"Tyres/Thumbnails/{id}") is { } picture)
                 card.Object.AddPicture(Sprite.Of(picture)).Area.Fill(4);
             tyreCards.Add(card);

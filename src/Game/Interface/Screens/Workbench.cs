@@ -8,14 +8,15 @@ static class Workbench
 {
     /// <summary>
     /// Adds a workshop page, and returns the panel for its controls. The panel is a column; a list that is added to it
-    /// scrolls.
+    /// scrolls. <c>steps</c> is the id of a text for the keys that switch pages; empty for none.
     /// </summary>
     public static GameObject AddWorkbench(
         this GameObject root,
         UIManager ui,
         string title,
-        Action back
-    ) => root.AddWorkbenchWithFoot(ui, title, back).Panel;
+        Action back,
+        string steps = ""
+    ) => root.AddWorkbenchWithFoot(ui, title, back, steps).Panel;
 
     /// <summary>
     /// Adds a workshop page. Returns the panel for its controls, and a column at the foot of the screen, below the vehicle,
@@ -25,7 +26,8 @@ static class Workbench
         this GameObject root,
         UIManager ui,
         string title,
-        Action back
+        Action back,
+        string steps = ""
     )
     {
         TouchpadUiFinder.AddTo(root);
@@ -37,7 +39,7 @@ static class Workbench
         Column foot = halves.Object.AddColumn("Foot").Growing();
         VehicleView.Add(root, foot.Object.AddSpace());
         root.AddBalances(ui);
-        root.AddMenuKeys();
+        root.AddMenuKeys(steps: steps);
         return (panel, foot.Object);
     }
 
