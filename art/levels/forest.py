@@ -308,7 +308,7 @@ for path, along, side, turn in (('Shed', -38, -12, 90), ('Cabin', -17.4, -20.1, 
     lines.append(place('Props/' + path, *lot(along, side), first + turn))
 # Weekends bring guests: bulbs hang over the yard, tents and trucks stand round it, beside the roads that leave it. What can't fall is drawn together.
 for path, along, side, turn in (*(('Garland', k, 0, 0) for k in (-40, -33.5, -10.2)), ('ParkedTruck', -19, 12.2, 265), ('ParkedPickup', -5, 12.8, 274), ('ParkedPickup', .2, 13.8, 88),
-                                ('StallYellow', -5.5, -10, 270), ('Fans1', -2.6, -9.6, 200), ('Fans1', -10, -16, 120), ('Fans1', -3, 9.8, 70),
+                                ('Fans1', -2.6, -9.6, 200), ('Fans1', -10, -16, 120), ('Fans1', -3, 9.8, 70),
                                 ('FeatherYellow', -1, 10.2, 90), ('FeatherYellow', -1, -10.2, 90), ('FeatherYellow', -31, -6.9, 90), ('FeatherYellow', -22.5, 10.6, 90)):
     px, pz = lot(along, side)
     places.append(('', px, pz))
