@@ -259,6 +259,7 @@ public sealed class MissionRoadTests : GameFixture
         Preferences.SetBool("taughtAboutCurrencies", false);
         Ui.Story.Listen();
         Assert.True(Hands.Reads(Labels.T("TeachCurrenciesMessage")));
+        Assert.Null(Hands.Find(Labels.T("StoryPay")));
         Until(() => MoneyManager.Instance!.RareParts >= next.rarePartsPrice);
         ((Button)Hands.Find(Labels.T("GuideGoOn"))!).Click();
         Frames(2);

@@ -124,7 +124,8 @@ public sealed class AccountNews(UIManager ui)
     /// <summary>
     /// Explains gold and rare parts, once, and gives the player some. False if he knows them already, or has no account.
     /// </summary>
-    public bool ExplainGold()
+    /// <param name="then">What follows when he has read it.</param>
+    public bool ExplainGold(Action? then = null)
     {
         if (
             UIManager.isUnattended
@@ -132,11 +133,11 @@ public sealed class AccountNews(UIManager ui)
             || BackendLogin.Instance is not { Shop.hasInventory: true, Shop.hasIGO: false }
         )
             return false;
-        TeachAboutCurrencies();
+        TeachAboutCurrencies(then);
         return true;
     }
 
-    public void TeachAboutCurrencies()
+    public void TeachAboutCurrencies(Action? then = null)
     {
         Preferences.SetBool(Explained, true);
         Preferences.Save();
@@ -145,7 +146,11 @@ public sealed class AccountNews(UIManager ui)
         ui.ShowCharMessageLocalized(
             "TeachCurrenciesTitle",
             "TeachCurrenciesMessage",
-            ui.RefreshScreens
+            () =>
+            {
+                ui.RefreshScreens();
+                then?.Invoke();
+            }
         );
     }
 }

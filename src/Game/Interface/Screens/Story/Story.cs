@@ -21,13 +21,12 @@ public sealed class Story(UIManager ui)
         Log.Info($"clicked special button, {(mission.purchased ? "do not " : "")}need to pay");
         if (mission.purchased)
             Ask(mission);
-        else
-        {
-            ui.ShowModalEnum(ModalsEnum.SpecialMissionUnlockConfirm);
-            // Nobody is asked for parts that he has never heard of: the guide explains them first, and hands over some.
-            ui.AccountNews.ExplainGold();
-        }
+        // Nobody is asked for parts that he has never heard of: the guide explains them first, and hands over some.
+        else if (!ui.AccountNews.ExplainGold(AskForParts))
+            AskForParts();
     }
+
+    void AskForParts() => ui.ShowModalEnum(ModalsEnum.SpecialMissionUnlockConfirm);
 
     void Ask(SpecialMission mission) => Show(mission, "_text", true);
 
