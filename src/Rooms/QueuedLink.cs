@@ -35,10 +35,7 @@ public abstract class QueuedLink : Link
 
     public override void Send(byte[] message, bool isMomentary = false)
     {
-        if (
-            !isMomentary
-            || bytesWaiting <= MostDelayed && AddressLine?.HasSpaceFor(message.Length) != false
-        )
+        if (!isMomentary || bytesWaiting <= MostDelayed)
             Add(message, false);
     }
 

@@ -105,6 +105,8 @@ sealed class ServerRoom(
             Random.Shared.Next(1 << 30)
         );
 
+        public readonly StateRate States = new();
+
         /// <summary>How much the player may send to the room.</summary>
         public SenderLimits Limits { get; init; } = new();
 
@@ -969,8 +971,12 @@ sealed class ServerRoom(
             )
                 if (!isMomentary)
                     SendInShare(seat, sender, message);
-                else if (!(isTooMuch && seat.Guest?.Link.IsBusy == true))
-                    seat.Guest?.Link.Send(message, true);
+                else if (
+                    seat.Guest is { Link: var link }
+                    && !(isTooMuch && link.IsBusy)
+                    && seat.States.Takes(from, message.Length)
+                )
+                    link.Send(message, true);
     }
 
     /// <summary>
@@ -1013,13 +1019,17 @@ sealed class ServerRoom(
 
     /// <summary>
     /// Sends what had to wait: messages that were held back on slow lines, and changed places if there were too many changes.
+    /// Called four times a second.
     /// </summary>
     public void CatchUp()
     {
         using Lock.Scope held = gate.EnterScope();
         foreach (Seat seat in Seats)
+        {
+            seat.States.Adapt(seat.Guest?.Link.IsBusy == true);
             while (seat.Guest is { Link.IsBusy: false } guest && seat.News.Release() is { } message)
                 guest.Link.Send(message);
+        }
         if (hasNewPlaces)
             TellPlaces(null);
     }

@@ -701,7 +701,7 @@ public sealed class HostileRoomTests : IDisposable
         time.Pass(1);
 
         Assert.Equal(200, slow.Momentary.GetValueOrDefault((byte)1));
-        Assert.InRange(slow.Momentary.GetValueOrDefault((byte)2), 300, 600);
+        Assert.InRange(slow.Momentary.GetValueOrDefault((byte)2), 100, 600);
     }
 
     /// <summary>

@@ -303,24 +303,26 @@ public sealed class SharedLimitTests : IDisposable
         Assert.Equal(21, slow.Heard.Count);
     }
 
-    /// <summary>Ten strangers at one address want ten times as much of the server's line as it can carry.</summary>
+    /// <summary>Eight strangers send ten times as much as the line can carry.</summary>
     [Fact]
-    public void Who_wants_too_much_of_the_line_gets_less()
+    public void On_a_full_line_a_friend_is_seen_as_often_as_before()
     {
-        const int capacity = 300_000;
-        AddressLine line = new();
+        const int capacity = 60_000;
+        StateRate rate = new();
         int full = 0;
+        int seen = 0;
         for (int tick = 0; tick < 200; tick++)
         {
             int sent = 0;
-            for (int i = 0; i < 3000; i++)
-                sent += line.HasSpaceFor(1000) ? 1000 : 0;
-            bool isFull = sent > capacity;
-            full += isFull ? 1 : 0;
-            line.Adapt(10, isFull ? 10 : 2);
+            for (int i = 0; i < 600; i++)
+                sent += rate.Takes(i % 8, 1000) ? 1000 : 0;
+            for (int i = 0; i < 5; i++)
+                seen += rate.Takes(9, 1000) ? 1 : 0;
+            full += sent > capacity ? 1 : 0;
+            rate.Adapt(sent > capacity);
         }
-        Assert.InRange(full, 1, 40);
-        Assert.True(line.HasSpaceFor(120_000));
+        Assert.InRange(full, 1, 60);
+        Assert.InRange(seen, 950, 1000);
     }
 
     /// <summary>Somebody has megabytes repeated; what others are sent waits only for its turn.</summary>
