@@ -17,17 +17,28 @@ sealed class Turns(double perSecond)
     /// <summary>Players who wait for their turn, and when each last asked.</summary>
     readonly Dictionary<Guest, DateTimeOffset> waiting = [];
 
+    /// <summary>When players had their last turn. It may have been of no use, for instance because the room was full.</summary>
+    readonly Dictionary<Guest, DateTimeOffset> served = [];
+
+    DateTimeOffset WaitsSince(Guest guest) =>
+        served.TryGetValue(guest, out DateTimeOffset last) && last > guest.WaitsSince
+            ? last
+            : guest.WaitsSince;
+
     public bool Take(Guest guest, DateTimeOffset now)
     {
-        if (now - guest.WaitsSince < shortestWait)
+        if (now - WaitsSince(guest) < shortestWait)
             return false;
         waiting[guest] = now;
         foreach ((Guest other, DateTimeOffset asked) in waiting)
             if (other.IsGone || now - asked > patience)
                 waiting.Remove(other);
-        if (waiting.Keys.MinBy(static other => other.WaitsSince) != guest || !left.TryTake(1, now))
+        if (waiting.Keys.MinBy(WaitsSince) != guest || !left.TryTake(1, now))
             return false;
         waiting.Remove(guest);
+        foreach (Guest gone in served.Keys.Where(static other => other.IsGone).ToArray())
+            served.Remove(gone);
+        served[guest] = now;
         return true;
     }
 }

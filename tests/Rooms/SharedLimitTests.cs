@@ -81,11 +81,28 @@ public sealed class SharedLimitTests : IDisposable
             stranger.Send((byte)Op.Ping, 0.0, int.MaxValue);
     }
 
-    /// <summary>Strangers at a friend's address try names of private rooms, with new keys all the time.</summary>
+    /// <summary>
+    /// Strangers at a friend's address try names of private rooms, with new keys all the time. Some ask for one that they know
+    /// to be full.
+    /// </summary>
     [Fact]
     public void Wrong_names_keep_no_friend_out()
     {
         Connect("a").Client.Create(new RoomOptions { Name = "4711", Visible = false }, nothing);
+        new Stranger(server, "elsewhere")
+            .SignIn()
+            .Send(
+                (byte)Op.Create,
+                new RoomOptions
+                {
+                    Name = "full",
+                    Visible = false,
+                    MaxPlayers = 1,
+                }.ToValues(),
+                nothing
+            );
+        Stranger[] patient = [.. Enumerable.Range(0, 3).Select(_ => new Stranger(server).SignIn())];
+        time.Pass(6);
         int number = 5000;
         Guess(60);
         TestPlayer b = Connect("b", Stranger.Machine);
@@ -97,6 +114,8 @@ public sealed class SharedLimitTests : IDisposable
         for (int second = 0; second < 8; second++)
         {
             Guess(5);
+            foreach (Stranger stranger in patient)
+                stranger.Send((byte)Op.Join, "full");
             time.Pass(1);
         }
         Assert.Contains("joined 4711 as 2", b.News);
