@@ -27,8 +27,16 @@ public sealed partial class Scatter
     const float NearTreeSize = 0.72f;
     const float LeastSize = 0.0145f;
 
-    /// <summary>The same as <see cref="LeastSize"/> for people, bushes and other small copies in reflections.</summary>
+    /// <summary>
+    /// The same as <see cref="LeastSize"/> for people, parked vehicles, bushes and other small copies in reflections.
+    /// </summary>
     const float LeastInReflections = 0.08f;
+
+    /// <summary>
+    /// Radius in metres below which copies count as small in reflections. Woods would have gaps there if whole trees did.
+    /// </summary>
+    const float Small = 8;
+    const float SmallPlant = 2;
 
     /// <summary>
     /// Distance in metres up to which all trees of a wood are drawn. Twice as far away only every other one is, but wider.
@@ -341,7 +349,7 @@ public sealed partial class Scatter
         float slope = view.Slope > 0 ? view.Slope : 1;
         float unit = radius / slope * Renderer.DetailBias;
         float least = Distance > 0 ? Distance : unit / LeastSize;
-        if (view.IsReflection && radius < 2)
+        if (view.IsReflection && radius < (StandingPieces.IsCard(FarMesh) ? SmallPlant : Small))
             least = MathF.Min(least, unit / LeastInReflections);
         // Distance up to which copies with many triangles are drawn: the layer's drawing distance limits it. Far trees are
         // drawn beyond that, because each is just a flat image with hardly any triangles, and without them far hills would
