@@ -18,14 +18,14 @@ LIGHT = {
     ('Forest', 'night'): dict(
         sun=(152, 18), colour=(.84, .93, 1), zenith=(.002, .008, .030), horizon=(.026, .070, .140), ground=(.014, .028, .040),
         fog=(.014, .038, .072), density=.0024, base=10, fade=18, clouds=.3, cloudShade=.3, stars=1,
-        lit=.90, ratio=4.2, exposure=1.8, lamp=2.8),
+        lit=.66, ratio=2.7, exposure=1.8, lamp=2.8),
     # The late sun in clear air: every cactus throws a long shadow, warm sand lies beside blue shade.
     ('Desert', 'day'): dict(
         sun=(240, 21), colour=(1, .76, .50), zenith=(.045, .17, .54), horizon=(.42, .57, .80), ground=(.22, .18, .14),
         fog=(.55, .58, .62), density=.0009, base=20, fade=90, clouds=.3, cloudShade=.3, lit=1.05, ratio=4.0, exposure=1),
     ('Desert', 'night'): dict(
         sun=(262, 34), colour=(.92, .94, 1), zenith=(.003, .010, .032), horizon=(.034, .070, .130), ground=(.020, .019, .016),
-        fog=(.018, .040, .076), density=.0010, base=20, fade=60, clouds=.16, stars=1, lit=.50, ratio=5, exposure=1.5, lamp=2.1),
+        fog=(.018, .040, .076), density=.0010, base=20, fade=60, clouds=.16, stars=1, lit=.42, ratio=3, exposure=1.5, lamp=2.1),
     # Blue cold, and a low sun that hardly warms.
     ('Tundra', 'day'): dict(
         sun=(214, 15), colour=(1, .80, .58), zenith=(.04, .15, .46), horizon=(.46, .60, .86), ground=(.22, .32, .50),
@@ -33,7 +33,7 @@ LIGHT = {
     ('Tundra', 'night'): dict(
         sun=(128, 22), colour=(.74, .86, 1), zenith=(.002, .008, .026), horizon=(.026, .060, .105), ground=(.016, .028, .048),
         fog=(.014, .034, .062), density=.0012, base=20, fade=24, clouds=.12, stars=1, aurora=1.3,
-        lit=.19, ratio=4.6, exposure=1.9, lamp=1.1, lamps=(1, .56, .20)),
+        lit=.19, ratio=3.4, exposure=1.9, lamp=.75, lamps=(1, .56, .20)),
     # Between two showers: patches of sun wander over the slopes.
     ('Hills', 'day'): dict(
         sun=(234, 17), colour=(1, .79, .50), zenith=(.055, .17, .48), horizon=(.54, .61, .71), ground=(.20, .18, .10),
@@ -41,35 +41,35 @@ LIGHT = {
     ('Hills', 'night'): dict(
         sun=(16, 17), colour=(.86, .93, 1), zenith=(.004, .013, .046), horizon=(.032, .082, .160), ground=(.010, .020, .036),
         fog=(.018, .044, .086), density=.0014, base=20, fade=24, clouds=.42, cloudShade=.4, stars=1,
-        lit=.88, ratio=4.2, exposure=1.9, lamp=2.6),
+        lit=.62, ratio=2.7, exposure=1.9, lamp=2.6),
     # A dry evening at the races: the sun stands low beyond the runway's left side, and dust hangs in its light.
     ('Arena', 'day'): dict(
         sun=(348, 15), colour=(1, .76, .47), zenith=(.05, .17, .48), horizon=(.55, .60, .64), ground=(.24, .18, .10),
         fog=(.66, .57, .45), density=.0013, base=30, fade=34, clouds=.36, lit=1.12, ratio=4.3, exposure=1),
     ('Arena', 'night'): dict(
-        sun=(186, 40), colour=(.90, .95, 1), zenith=(.002, .007, .024), horizon=(.060, .098, .175), ground=(.024, .026, .030),
-        fog=(.030, .052, .098), density=.0010, base=30, fade=60, stars=1, unlit=.6, lit=.92, ratio=3.6, exposure=1.5, lamp=1.7),
+        sun=(186, 40), colour=(.90, .95, 1), zenith=(.002, .007, .024), horizon=(.045, .092, .185), ground=(.024, .026, .030),
+        fog=(.030, .052, .098), density=.0010, base=30, fade=60, stars=1, unlit=.8, lit=.78, ratio=2.4, exposure=1.5, lamp=1.7),
     # Golden fog of the early morning, in which the trees stand as silhouettes.
     ('Swamp', 'day'): dict(
         sun=(238, 15), colour=(1, .745, .477), zenith=(.16, .27, .42), horizon=(.76, .68, .50), ground=(.26, .20, .12),
         fog=(.70, .59, .41), density=.0050, base=10, fade=12, clouds=.25, lit=1.25, ratio=4.4, exposure=1.1),
     ('Swamp', 'night'): dict(
         sun=(130, 24), colour=(.86, 1, .97), zenith=(.002, .007, .013), horizon=(.026, .066, .088), ground=(.020, .038, .040),
-        fog=(.018, .044, .058), density=.0062, base=10, fade=11, stars=1, lit=.82, ratio=4.2, exposure=2, lamp=3.6),
+        fog=(.018, .044, .058), density=.0062, base=10, fade=11, stars=1, lit=.70, ratio=3.4, exposure=2, lamp=3.6),
     # The sun breaks in below a thunderstorm: red rock glows before slate-grey clouds.
     ('Badlands', 'day'): dict(
         sun=(248, 24), colour=(1, .90, .74), zenith=(.040, .105, .260), horizon=(.33, .44, .62), ground=(.17, .16, .17),
         fog=(.36, .42, .53), density=.0014, base=20, fade=55, clouds=.48, cloudShade=.3, lit=1.0, ratio=2.8, exposure=1),
     ('Badlands', 'night'): dict(
         sun=(185, 36), colour=(.76, .89, 1), zenith=(.002, .009, .034), horizon=(.030, .076, .145), ground=(.014, .022, .033),
-        fog=(.015, .038, .072), density=.0016, base=20, fade=45, clouds=.38, stars=1, lit=.42, ratio=5, exposure=1.6, lamp=2.3),
+        fog=(.015, .038, .072), density=.0016, base=20, fade=45, clouds=.38, stars=1, lit=.40, ratio=2.8, exposure=1.6, lamp=2.3),
     # A bright day in the gold of autumn.
     ('Creek', 'day'): dict(
         sun=(212, 24), colour=(1, .80, .52), zenith=(.06, .19, .54), horizon=(.58, .68, .78), ground=(.26, .20, .11),
         fog=(.60, .66, .70), density=.0016, base=18, fade=34, clouds=.3, lit=1.32, ratio=4.6, exposure=1.05),
     ('Creek', 'night'): dict(
         sun=(200, 27), colour=(.82, .90, 1), zenith=(.002, .007, .025), horizon=(.030, .062, .120), ground=(.017, .024, .037),
-        fog=(.016, .034, .066), density=.0028, base=16, fade=18, stars=1, lit=.80, ratio=4.2, exposure=1.7, lamp=2.4),
+        fog=(.016, .034, .066), density=.0028, base=16, fade=18, stars=1, lit=.60, ratio=2.7, exposure=1.7, lamp=2.4),
 }
 
 LAMPS = (1, .68, .38)

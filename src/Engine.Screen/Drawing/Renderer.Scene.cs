@@ -377,11 +377,17 @@ public static unsafe partial class Renderer
             values.LampColour[i] = default;
     }
 
+    /// <summary>
+    /// Distance in metres behind a headlamp that is still lit by the ground ahead of it. A software renderer leaves this out.
+    /// </summary>
+    const float LitBehindLamps = 13;
+
     /// <summary>Whether the light of any lamp may reach a sphere.</summary>
     internal static bool IsLit(Vector3 centre, float radius)
     {
         if (isAllLit)
             return true;
+        float behind = Gpu.IsSoftware ? 0 : LitBehindLamps;
         for (int i = 0; i < lampCount; i++)
         {
             (Vector4 place, Vector4 aim) = (values.LampPlace[i], values.LampAim[i]);
@@ -390,7 +396,7 @@ public static unsafe partial class Renderer
             bool shinesAround = aim.W <= -1;
             if (
                 way.LengthSquared() < reach * reach
-                && (shinesAround || Vector3.Dot(way, aim.AsVector3()) > -radius)
+                && (shinesAround || Vector3.Dot(way, aim.AsVector3()) > -radius - behind)
             )
                 return true;
         }

@@ -190,6 +190,13 @@ float amidMoonlight(float lamp)
     return lamp / (lamp + 0.20);
 }
 
+// The ground's colour from its picture, as it is seen by moonlight: pale ground is hardly brighter than dark one.
+vec3 byMoonlight(vec3 picture)
+{
+    vec3 ground = picture * picture;
+    return ground / (1.0 + ground.g);
+}
+
 // How wet a place is that stands in the water nearby: a dark band of a hand's breadth above it.
 float wetBand(vec3 p)
 {
@@ -251,6 +258,26 @@ void findShadows(vec3 p, vec3 n)
 }
 #endif
 
+#if defined(ON_GROUND) && defined(SOFT) && !defined(SOFTWARE)
+// The same for the moon. Its shadows on the ground fade out over a step's length: hard ones would look like holes in the dark.
+float moonThrough(vec3 at)
+{
+    const float WIDTH = 0.45; // metres
+    const int SAMPLES = 12;
+    // Each pixel and frame turns the samples another way, of which the full picture makes an even edge.
+    float turn = 6.283 * fract(52.983 * fract(dot(gl_FragCoord.xy, vec2(0.06711, 0.00584))) + 0.25 * uLand.w);
+    float wide = 0.5 * WIDTH * abs(uCascade[int(at.z)].x);
+    float lit = 0.0;
+    for (int i = 0; i < SAMPLES; i++)
+    {
+        float angle = turn + 2.4 * float(i);
+        vec2 aside = vec2(cos(angle), sin(angle)) * (wide * sqrt((float(i) + 0.5) / float(SAMPLES)));
+        lit += texture(uShadow, vec4(at + vec3(aside, 0.0), vFarShadow.z));
+    }
+    return lit / float(SAMPLES);
+}
+#endif
+
 // 1 where the sun shines, with soft edges, if it shines so much on bare ground (x) and below trees (y). Corners have to find
 // their shadows first.
 float sunThrough(vec2 land)
@@ -276,6 +303,10 @@ float sunThrough(vec2 land)
     lit += texture(uShadow, vec4(at + vec3(0.4, 0.9, 0.0) * t, vFarShadow.z));
     lit += texture(uShadow, vec4(at + vec3(-0.9, 0.4, 0.0) * t, vFarShadow.z));
     lit *= 0.25;
+#if defined(ON_GROUND) && !defined(SOFTWARE)
+    if (uNight.w > 0.0)
+        lit = moonThrough(at);
+#endif
 #else
     float lit = texture(uShadow, vec4(at, vFarShadow.z));
 #endif
@@ -418,6 +449,20 @@ float beamTo(vec3 p)
 }
 #endif
 
+#if defined(LAMPS) && !defined(SOFTWARE)
+// What ground and air before the first lamp throw back on all around, if it is a headlamp: its pool of light runs out softly.
+vec3 thrownBack(vec3 p, vec3 n)
+{
+    const float AHEAD = 7.0; // metres
+    const float REACH = 20.0;
+    vec3 way = uLampPlace[0].xyz + uLampAim[0].xyz * AHEAD - p;
+    float far = length(way);
+    float left = clamp(1.0 - far / REACH, 0.0, 1.0);
+    float facing = clamp(0.55 + 0.45 * dot(n, way) / max(far, 0.1), 0.0, 1.0);
+    return uLampColour[0].rgb * (0.065 * left * left * facing * step(0.1, uLampAim[0].w));
+}
+#endif
+
 // Only what a lamp reaches is drawn with them. Fixed numbers are far quicker to look up than counted ones; lamps beyond
 // the count are black.
 vec3 lampLight(vec3 p, vec3 n)
@@ -432,6 +477,9 @@ vec3 lampLight(vec3 p, vec3 n)
     second *= distance(uLampPlace[0].xyz, uLampPlace[1].xyz) < 0.5 ? clear : 1.0;
 #endif
     light += second + lampTo(2, p, n) + lampTo(3, p, n);
+#ifndef SOFTWARE
+    light += thrownBack(p, n);
+#endif
     // However near the lamps, eyes still make out what the ground is made of.
     light /= 1.0 + 0.7 * light.g;
     warmLight = lampShare = max(lampShare, amidMoonlight(light.r));

@@ -739,11 +739,21 @@ void main()
     sky += uSun.rgb * (0.11 * cliff * land.r);
 #endif
 #endif
+    vec3 lamps = glowThere * (0.4 + 0.6 * n.y) + lampLight(vPlace, n);
+#ifndef SOFTWARE
+    // Eyes make out no grain by moonlight: the land lies there in broad, calm tones, and only lamps show what it is made of.
+    float dim = uNight.w * (1.0 - lampShare);
+#ifdef CLIFFS
+    dim *= 1.0 - 0.7 * cliff;
+#endif
+    facing = mix(facing, broad, 0.8 * dim);
+    base = mix(base, byMoonlight(textureLod(uBase, at, 1.0).rgb) * (1.0 - 0.3 * shape.z), 0.75 * dim);
+#endif
     facing *= 0.4 + 0.6 * open;
 #if defined(RELIEF) && !defined(SOFTWARE)
     facing *= sunAmongStones;
 #endif
-    vec3 c = base * (uSun.rgb * (facing * sun) + sky * open + glowThere * (0.4 + 0.6 * n.y) + lampLight(vPlace, n));
+    vec3 c = base * (uSun.rgb * (facing * sun) + sky * open + lamps);
 #if defined(RELIEF) || !defined(SOFTWARE)
     // Wet ground and ice shine.
     vec3 look = (uEye.xyz - vPlace) / far;

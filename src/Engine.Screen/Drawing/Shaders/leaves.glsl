@@ -94,7 +94,7 @@ void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny, bool i
     // The moon, which has no bright sky around it, leaves a crown's far side dark.
     float around = 0.28 - 0.18 * uNight.w;
     vec3 shining = isWood ? vec3(max(facing, 0.0)) : max(facing * (1.0 - around) + around, 0.0) + through;
-    vec3 direct = uSun.rgb * shining * (mix(0.16, 1.05, hidden * hidden) * sunny);
+    vec3 direct = uSun.rgb * shining * (mix(0.16 + 0.30 * uNight.w, 1.05, hidden * hidden) * sunny);
 #ifdef PICTURED
     // A card would stand in its own shadow: the land's light has to do.
     float open = land.b;

@@ -56,7 +56,7 @@ void main()
         // A puff ends in the air and not at its rim.
         picture.a *= 1.3 * smoothstep(1.0, 0.25, dot(vBall, vBall));
         // By night dust is seen where lamps shine on it, and hardly elsewhere.
-        picture.a *= 1.0 - 0.5 * uNight.w;
+        picture.a *= 1.0 - 0.65 * uNight.w;
         // Billows are bright on the side where the dust between them and the sun is thinner. That each puff is a ball shows a little, too.
         vec3 n = uRight.xyz * vBall.x + uUp.xyz * vBall.y - cross(uRight.xyz, uUp.xyz) * sqrt(max(1.0 - dot(vBall, vBall), 0.0));
         float thinner = swirl - swirlAt(vPlace + 0.4 * uToSun.xyz);

@@ -47,8 +47,10 @@ uniform vec4 uTail; // red lamps that burn: their distance from a vehicle's midd
 
 out vec4 oColour;
 
-#ifdef BY_TREE
+#if defined(FOLIAGE) && !defined(SOFTWARE) || defined(BY_TREE)
 uniform sampler2D uBase; // the ground's colour as seen from far
+#endif
+#ifdef BY_TREE
 
 // Earth, grass or snow lies against the foot of all that grows or lies on the ground, "high" metres up: none of it ends in a sharp
 // rim there.
@@ -223,15 +225,21 @@ void main()
         base.rgb = variedLeaf(base.rgb);
 #endif
 #endif
-    vec3 leaf = base.rgb * lightOnLeaf();
-    // Amid the blue of the night, the red of autumn would look pink: it turns to rust, and yellow to pale gold.
+    vec3 light = lightOnLeaf();
     float moonlit = uNight.w * (1.0 - lampShare);
+#if !defined(SOFTWARE) && !defined(FACING)
+    // Low plants look like the ground around them by moonlight, and not like holes in it.
+    vec3 ground = byMoonlight(textureLod(uBase, onLand(vPlace), 1.0).rgb);
+    base.rgb = mix(base.rgb, ground, uLand.x > 0.0 ? 0.75 * moonlit * smoothstep(1.5, 0.4, vOwnPlace.y) : 0.0);
+#endif
+    vec3 leaf = base.rgb * light;
+    // Amid the blue of the night, the red of autumn would look pink: it turns to rust, and yellow to pale gold.
     leaf.r -= max(leaf.r - leaf.g, 0.0) * (0.5 * moonlit);
     // Pale crowns would outshine all that stands around them, as if lamps hung in them.
     leaf /= 1.0 + moonlit * base.r * (1.0 + 2.5 * base.g);
 #ifdef STANDING
     // Moonlight catches the tips of grass and hardly gets down to its foot.
-    leaf *= mix(1.0, 0.25 + 0.95 * smoothstep(0.0, 0.45, vOwnPlace.y), moonlit);
+    leaf *= mix(1.0, 0.60 + 0.50 * smoothstep(0.0, 0.45, vOwnPlace.y), moonlit);
 #endif
     warmLight = max(warmLight, 0.3 - 0.2 * moonlit);
     oColour = finish(mix(leaf, vAir.rgb, vAir.a));
@@ -422,6 +430,10 @@ void main()
 #endif
     vec3 lamps = glowThere * (hidden * (0.75 + 0.25 * n.y)) + lampLight(vPlace, n);
     vec3 body = base.rgb * (1.0 - metal);
+#if !defined(MERGED) && !defined(SOFTWARE)
+    // By moonlight pale walls and stones are hardly brighter than the land.
+    body /= 1.0 + 1.5 * uNight.w * (1.0 - lampShare) * base.g;
+#endif
     vec3 c = body * (direct + skyLight(n) * ambient + lamps);
 #if defined(MERGED) && !defined(SEETHROUGH)
     // Eyes that are used to the dark make out even a dark vehicle in the moon's shadow, and the light of the sky along its edges.

@@ -117,7 +117,7 @@ public class BrakeLights : BaseComponent
             (0.8f * brake + 0.5f * reverse)
             * (LevelInfo.Current is { IsNight: true } ? 1 : GlowByDay);
         glow.Colour = Color.Lerp(
-            new Color(0.26f, 0.045f, 0.03f),
+            new Color(0.40f, 0.055f, 0.035f),
             Color.White,
             reverse / MathF.Max(brake + reverse, 0.01f)
         );
