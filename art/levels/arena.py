@@ -122,6 +122,9 @@ quarter = land.road('tarmac', line((-262, -40), (452, -40)), half=5, crown=.04, 
 eighth = land.road('tarmac', line((-262, -66), (170, -66)), half=5, crown=.04, grade=.02)
 land.ease(meadow, 3.6, .13)
 land.ease(wood, 2.4, .14)
+# Where it runs on a dam, races need room beside each other.
+land.widen(wood, (661, 243), 70, 5.5)
+land.widen(wood, (998, 141), 32, 5.5)
 # The oval's ends are banked.
 d, right, _ = land.beside(oval, 16)
 ends = smooth(OVAL[0] - 6, OVAL[0] + 26, np.abs(u - PIT[0])) * inside
@@ -420,7 +423,7 @@ for x_, z_ in track_round(OVAL[0], OVAL[1] + 9.6)[::6]:
     if min(np.hypot(x_ - i, z_ - j) for i, j in WAYS_IN) > 10:
         t = np.degrees(np.arctan2(b, max(abs(a) - OVAL[0], 0) * np.sign(a)))
         put('TyreWall', PIT[0] + a, PIT[1] + b, -t)
-for a, b in ((-62, 20), (-13, 25), (-60, -22), (-20, -26)):
+for a, b in ((-50, 26), (-13, 25), (-60, -22), (-20, -26)):
     put('EarthHeap', PIT[0] + a, PIT[1] + b, fair.uniform(0, 360), scale=fair.uniform(.5, .75))
 for k, (a, b, out_) in enumerate(round_pit(3.3, 11, start=4)):
     if (abs(a + 40) > 16 or b > PIT[1]) and abs(b - 272) > 16:
