@@ -23,7 +23,7 @@ float veil()
     // Where the sight through this place passes the vehicle's middle.
     vec3 aside = (off / max(part, 0.01) - way) / uSubject.w;
     float apart = length(vec2(dot(aside, uRight.xyz), 0.85 * dot(aside, uUp.xyz)));
-    float left = mix(0.10, 1.0, smoothstep(0.42, 0.80, apart));
+    float left = mix(0.30, 1.0, smoothstep(0.24, 0.46, apart));
     left = mix(left, 1.0, max(smoothstep(0.95, 1.1, part), 0.6 * step(0.8, uKind.w)));
     return uSubject.w > 0.0 && uHigh.w == 0.0 && uKind.x > 0.0 ? left : 1.0;
 }
@@ -46,21 +46,21 @@ void main()
     vec3 light = vColour.rgb;
     vec3 tone = picture.rgb * picture.rgb;
 #ifndef SOFTWARE
-    picture.a *= veil();
-    if (uBillows > 0.0)
+    if (uBillows == 0.0)
+        picture.a *= veil();
+    else
     {
         float swirl = swirlAt(vPlace);
-        // Dense dust is a body with a billowing rim. The thinner it gets, the more it tears into wisps.
-        float torn = 0.50 - 0.20 * min(1.6 * vColour.a, 1.0);
-        picture.a *= mix(1.0, smoothstep(torn, torn + 0.17, swirl) * 1.6, 0.95 * uBillows);
-        // A puff ends in the air and not at its rim.
-        picture.a *= 1.3 * smoothstep(1.0, 0.25, dot(vBall, vBall));
+        // Dense dust is a body with a billowing rim. The thinner it gets, the more it tears into wisps, most of all where a puff ends.
+        float rim = dot(vBall, vBall);
+        float torn = 0.44 + 0.22 * rim - 0.16 * min(2.5 * vColour.a, 1.0);
+        picture.a = 1.3 * smoothstep(torn, torn + 0.2, swirl) * smoothstep(1.0, 0.3, rim) * veil();
         // By night dust is seen where lamps shine on it, and hardly elsewhere.
         picture.a *= 1.0 - 0.65 * uNight.w;
         // Billows are bright on the side where the dust between them and the sun is thinner. That each puff is a ball shows a little, too.
         vec3 n = uRight.xyz * vBall.x + uUp.xyz * vBall.y - cross(uRight.xyz, uUp.xyz) * sqrt(max(1.0 - dot(vBall, vBall), 0.0));
         float thinner = swirl - swirlAt(vPlace + 0.4 * uToSun.xyz);
-        light += vSunlight * clamp(0.45 * dot(n, uToSun.xyz) + 4.5 * thinner, -0.55, 1.2);
+        light += vSunlight * clamp(0.2 * dot(n, uToSun.xyz) + 4.5 * thinner, -0.55, 0.6);
         light *= 0.88 + 0.16 * n.y;
         light = max(light, 0.35 * vColour.rgb);
         tone = mix(vec3(0.85), tone, 0.3);

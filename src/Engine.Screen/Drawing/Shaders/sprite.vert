@@ -89,7 +89,7 @@ void main()
 #endif
         // A cloud right before the lens would only look like fog, and a clod there as large as the vehicle.
         float apart = distance(uSubject.xyz, uEye.xyz);
-        vColour.a *= uSubject.w > 0.0 && uHigh.w == 0.0 && uKind.w < 0.8 ? smoothstep(0.25, 0.65, far / apart) : 1.0;
+        vColour.a *= uSubject.w > 0.0 && uHigh.w == 0.0 && uKind.w < 0.8 ? smoothstep(0.12, 0.45, far / apart) : 1.0;
     }
     else
         // However wide eyes are open by night, fire stays as bright as by day.

@@ -15,12 +15,14 @@ static class GroundEffects
         smoke.Lifetime = Renderer.DrawsByProcessor ? new Vector2(1, 2) : new Vector2(1.4f, 3);
         smoke.Speed = default;
         (smoke.Drag, smoke.Gravity, smoke.Spin) = (1.1f, -0.012f, new Vector2(-25, 25));
-        smoke.SizeOverLife = Curve.Through((0, 0.7f), (0.2f, 1.8f), (1, 4));
-        // Smoke starts thick and gets thinner as it spreads. A graphics card draws enough puffs to let them begin thin, so that
-        // the tyre stays in sight: they are thickest one to three metres behind it.
+        smoke.SizeOverLife = Renderer.DrawsByProcessor
+            ? Curve.Through((0, 0.7f), (0.2f, 1.8f), (1, 4))
+            : Curve.Through((0, 0.4f), (0.2f, 1.5f), (1, 4.5f));
+        // Smoke starts thick and gets thinner as it spreads. A graphics card draws enough puffs to let each be so thin that one
+        // sees the land through the plume.
         float[] thickness = Renderer.DrawsByProcessor
             ? [0.8f, 0.75f, 0.5f, 0.32f, 0.2f, 0.1f, 0]
-            : [0.08f, 0.5f, 0.72f, 0.62f, 0.46f, 0.34f, 0.24f, 0.16f, 0.09f, 0.04f, 0];
+            : [0.3f, 0.6f, 0.5f, 0.38f, 0.28f, 0.2f, 0.14f, 0.09f, 0.05f, 0.02f, 0];
         smoke.ColourOverLife = [.. thickness.Select(Color.White.WithAlpha)];
         ParticleSystem debris = Make(holder, "SkidSmall", "gravel", ByQuality(200, 200, 500));
         (debris.Size, debris.Lifetime, debris.Gravity) = (

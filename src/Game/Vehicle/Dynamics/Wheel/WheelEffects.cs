@@ -51,7 +51,7 @@ public sealed class WheelEffects(Wheel wheel)
     static int DustPeriod => Renderer.DrawsByProcessor ? 40 : 8;
 
     /// <summary>Greatest opacity of a single puff of dust.</summary>
-    static float ThickestDust => Renderer.DrawsByProcessor ? 0.95f : 0.8f;
+    static float ThickestDust => Renderer.DrawsByProcessor ? 0.95f : 0.5f;
 
     public void SetUpEffects()
     {
@@ -228,12 +228,26 @@ public sealed class WheelEffects(Wheel wheel)
 
     public bool IsSandy => wheel.surfaceType == CarDynamics.SurfaceType.sand;
 
-    /// <summary>Colour of a crumb that a tyre throws up. Sand stays as pale as it lies there; earth also has dark crumbs.</summary>
-    Color CrumbColour() =>
-        (
-            DustColour()
-            * (IsSandy ? Chance.Effects.Range(1.25f, 1.45f) : Chance.Effects.Range(0.6f, 1.1f))
-        ).WithAlpha(1);
+    /// <summary>
+    /// Colour of a crumb that a tyre throws up. Sand stays as pale as it lies there; earth also has dark crumbs, and between
+    /// those from below grass fly torn blades.
+    /// </summary>
+    Color CrumbColour()
+    {
+        if (IsGrassy && Layer is { } layer)
+            return Chance.Effects.Value < 0.5f
+                ? dampSoil * Chance.Effects.Range(0.8f, 1.5f)
+                : new Color(layer.GrassColour.X, layer.GrassColour.Y, layer.GrassColour.Z)
+                    * Chance.Effects.Range(0.9f, 1.5f);
+        float shade = IsSandy
+            ? Chance.Effects.Range(1.25f, 1.45f)
+            : Chance.Effects.Range(0.6f, 1.1f);
+        return (DustColour() * shade).WithAlpha(1);
+    }
+
+    /// <summary>Whether so much grass grows here that tyres tear out blades and clods instead of raising dust.</summary>
+    bool IsGrassy =>
+        wheel.surfaceType == CarDynamics.SurfaceType.grass || Layer is { Grass: > 0.7f };
 
     /// <summary>
     /// Velocity of ground that the wheel throws up: upwards, and backwards as seen from the direction in which the wheel
@@ -246,11 +260,23 @@ public sealed class WheelEffects(Wheel wheel)
             - wheel.newContavo.hitForwardDirection * MathF.Sign(wheel.angularVelocity)
         ) * (speed * 0.7f);
 
-    /// <summary>Colour of sunlit dust in the air, which is paler than the ground that it comes from.</summary>
+    /// <summary>
+    /// Colour of sunlit dust in the air, which is paler than the ground that it comes from, and how much dust takes on of it.
+    /// </summary>
     static readonly Color aloft = new(0.95f, 0.9f, 0.82f);
+    static float Paler => Renderer.DrawsByProcessor ? 0.3f : 0.08f;
 
-    /// <summary>Dust behind the vehicle is dragged along by the air, at this fraction of the vehicle's speed.</summary>
-    const float Wake = 0.62f;
+    /// <summary>
+    /// The fraction of the vehicle's speed at which the air behind it drags dust along. A graphics card draws enough puffs to
+    /// leave most of it behind, as a plume that widens with distance.
+    /// </summary>
+    static float Wake => Renderer.DrawsByProcessor ? 0.62f : Chance.Effects.Range(0.1f, 0.5f);
+
+    /// <summary>How much of the usual dust rises: none from below grass, and little in cool, damp air.</summary>
+    float Dryness =>
+        IsGrassy ? 0
+        : wheel.surfaceType == CarDynamics.SurfaceType.snow ? 1
+        : Math.Clamp((wheel.level.Temperature - 6) / 20, 0.25f, 1);
 
     /// <summary>Sideways direction away from the vehicle's middle: dust rolls out to both sides, where the driver sees it.</summary>
     Vector3 Outwards() => wheel.drivetrain!.Object.Right * (wheel.isLeft ? -1 : 1);
@@ -416,6 +442,8 @@ public sealed class WheelEffects(Wheel wheel)
         // Others may spin their wheels beside the player's vehicle for as long as they like.
         if (wheel.notMyCar && Membership.InRoom && wheel.absRoadVelo < 3)
             thick *= 0.4f;
+        if (!asphalt && !Renderer.DrawsByProcessor)
+            thick *= Dryness;
         // Snow in the air is whiter than the trodden snow from which it comes.
         Color wanted =
             asphalt ? SkidSmokeColor
@@ -439,6 +467,8 @@ public sealed class WheelEffects(Wheel wheel)
             );
         if (!asphalt && !isAhead && !Renderer.DrawsByProcessor)
             ThrowCrumbs(pace);
+        if (thick <= 0)
+            return;
         Vector3 up = Upwards();
         // On a graphics card dust leaves the ground behind the tyre and at its outer side, and doesn't wrap it.
         Vector3 behind =
@@ -451,7 +481,7 @@ public sealed class WheelEffects(Wheel wheel)
             wheel.newContavo.wheelHit.point
                 + behind
                 + up * (wheel.radius * 0.5f)
-                + new Vector3(0, radius, 0),
+                + new Vector3(0, Renderer.DrawsByProcessor ? radius : 0.1f, 0),
             wheel.wheelVelo * (asphalt ? 0.1f : Wake)
                 + up
                 + (asphalt || isAhead ? default : new Vector3(0, Rise(pace), 0))
@@ -480,7 +510,7 @@ public sealed class WheelEffects(Wheel wheel)
                         * (0.9f + 0.1f * smokeMultiplier)
                         * Chance.Effects.Range(1.4f, 2.4f),
                     Color
-                        .Lerp(lastColor * Chance.Effects.Range(1, 1.3f), aloft, asphalt ? 0 : 0.3f)
+                        .Lerp(lastColor * Chance.Effects.Range(1, 1.3f), aloft, asphalt ? 0 : Paler)
                         .WithAlpha(
                             MathF.Min(dustiness[(int)wheel.surfaceType], ThickestDust)
                                 * thick
@@ -497,6 +527,10 @@ public sealed class WheelEffects(Wheel wheel)
         if (debrisParticleSystem == null || pace < 4)
             return;
         int count = Math.Clamp((int)(pace * 0.25f), 1, 5);
+        float largest =
+            IsSandy ? 0.045f
+            : IsGrassy ? 0.11f
+            : 0.075f;
         for (int i = 0; i < count; i++)
             debrisParticleSystem!.Emit(
                 new ParticleSystem.Emission(
@@ -506,21 +540,26 @@ public sealed class WheelEffects(Wheel wheel)
                     wheel.wheelVelo * Chance.Effects.Range(0.45f, 0.8f)
                         + new Vector3(0, Chance.Effects.Range(0.8f, 1.5f + pace * 0.16f), 0)
                         + Outwards() * Chance.Effects.Range(-0.4f, 0.9f),
-                    Chance.Effects.Range(0.02f, IsSandy ? 0.045f : 0.075f),
+                    Chance.Effects.Range(0.02f, largest),
                     CrumbColour()
                 )
             );
     }
 
-    /// <summary>Dust colour of the layer under the wheel.</summary>
-    Color DustColour()
-    {
-        if (groundLayers is null || groundTypes == null)
-            return SkidSmokeColor;
-        int layer = TerrainSurface.GetMainTexture(wheel.newContavo.wheelHit.point, groundTypes!);
-        Vector3 dust = groundLayers[Math.Clamp(layer, 0, groundLayers.Count - 1)].Dust;
-        return new Color(dust.X, dust.Y, dust.Z);
-    }
+    /// <summary>The layer of ground under the wheel.</summary>
+    GroundLayer? Layer =>
+        groundLayers is null || groundTypes == null
+            ? null
+            : groundLayers[
+                Math.Clamp(
+                    TerrainSurface.GetMainTexture(wheel.newContavo.wheelHit.point, groundTypes!),
+                    0,
+                    groundLayers.Count - 1
+                )
+            ];
+
+    Color DustColour() =>
+        Layer is { Dust: var dust } ? new Color(dust.X, dust.Y, dust.Z) : SkidSmokeColor;
 
     public float slipVeloSmoke;
 
