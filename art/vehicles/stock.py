@@ -7,6 +7,7 @@ from cars import BODIES, Car, lining, smooth
 from kit import block, only, outward, round_lamp, square_lamp
 from panels import Detail, both, by_level, mirror, panel, rounded
 from shape import Shape, bar, box, grid, lathe, loft, rod, tube
+from stowage import afloat, basket
 
 
 def taz():
@@ -201,14 +202,15 @@ def loads(number):
         return OWN[model].loads(c) if hasattr(OWN[model], 'loads') else {}
     y = c.roof + c.roof_crown
     if model == 7:
-        return {'Top16.Gear': roof_load(c.top - .05, y + .045, c.screen - .16, c.screen - .98)}
+        return {'Rear0.Load': basket(c), 'Top16.Gear': roof_load(c.top - .05, y + .045, c.screen - .16, c.screen - .98)}
     if model == 19:
-        return {'Top0.Gear': roof_load(c.top - .05, y + .045, .74, -1.36)}
+        return {'Top0.Load': afloat(c), 'Top0.Gear': roof_load(c.top - .05, y + .045, .74, -1.36)}
     if model in (11, 30) and not c.bed:
         return {}
     if model == 17:
         z = c.bed[0] - .12
-        return {'Beds0.Gear': crate((.62, .40, .62), (-.29, c.bed[1] + .02, z - .34)) + crate((.50, .52, .50), (.34, c.bed[1] + .02, z - .30)) + roll(1.1, .15, (0, c.bed[1] + .02, z - .92))
+        crates = crate((.62, .40, .62), (-.29, c.bed[1] + .02, z - .34)) + crate((.50, .52, .50), (.34, c.bed[1] + .02, z - .30)) + roll(.60, .10, (-.29, c.bed[1] + .42, z - .34))
+        return {'Beds0.Toolbox': only(1, lambda: crates), 'Beds0.Gear': roll(1.1, .15, (0, c.bed[1] + .02, z - .92))
                 + fuel((.36, c.bed[1] + .02, z - 1.20)) + bag((.66, .30, .40), (-.24, c.bed[1] + .02, z - 1.34))}
     if model == 5:
         z, y = c.bed[0] - .55, c.bed[1] + .06

@@ -50,6 +50,26 @@ def bicycles(car, frames):
     return s
 
 
+def afloat(car):
+    """For a truck that swims: fenders on ropes at both corners of its tail, and a ladder to climb out of the water."""
+    y, z = car.roof + car.roof_crown + .08, car.back[1] - .06
+
+    def made():
+        s = Shape()
+        for x in (-.70, .70):
+            s += rod((x, y, car.back[0] + .02), (x, y - .02, z - .06), .008, 5, material='canvas') + rod((x, y - .02, z - .06), (x, car.belt + .16, z - .12), .008, 5, material='canvas')
+            profile = [(0, .20), (.030, .19), (.035, .15), (.085, .10), (.095, 0), (.095, -.20), (.085, -.26), (.035, -.31), (0, -.32)]
+            s += lathe(profile, 12, 'y', material='redmain', crease=50).solid().move(x, car.belt, z - .14) + outward(lathe([(.097, -.02), (.097, -.08)], 12, 'y', material='PlateMain'), (0, -.05, 0)).move(x, car.belt, z - .14)
+        foot, steps = car.belt - .62, 8
+        for x in (.24, .54):
+            s += tube([(x, y - .02, car.back[0] + .02), (x, y + .01, z - .03), (x, car.belt, z - .13), (x, foot, z - .16)], .014, 7, up=(1, 0, 0), material=STEEL)
+        for t in (np.arange(steps) + .5) / steps:
+            h = foot + (y - .10 - foot) * t
+            s += rod((.24, h, np.interp(h, (foot, car.belt, y), (z - .16, z - .13, z - .03))), (.54, h, np.interp(h, (foot, car.belt, y), (z - .16, z - .13, z - .03))), .012, 6, material=STEEL)
+        return s
+    return only(1, made)
+
+
 def behind_cab(car):
     """Crates, cans and a rolled tarpaulin that lean on the cab's wall."""
     z0, floor, top = car.bed

@@ -1,5 +1,6 @@
 """Shiga: a cab-over with an open drop-side bed."""
 from making import *  # noqa: F403
+from stowage import behind_cab
 from types import SimpleNamespace
 
 NUMBER = 3
@@ -143,7 +144,7 @@ def spares(car):
 
 def loads(car):
     z, y = car.bed[0] - .55, car.bed[1] + .02
-    return {'Beds0.Gear': crate((.85, .62, .80), (-.48, y, z - .50)) + crate((.74, .44, .74), (.48, y, z - .50)) + bag((.66, .32, .42), (.48, y + .44, z - .50)) + case((.80, .40, .54), (-.50, y, z - 1.28)) + fuel((.22, y, z - 1.24)) + fuel((.62, y, z - 1.24), PAINT)}
+    return {'Beds0.Toolbox': behind_cab(car), 'Beds0.Gear': crate((.85, .62, .80), (-.48, y, z - .50)) + crate((.74, .44, .74), (.48, y, z - .50)) + bag((.66, .32, .42), (.48, y + .44, z - .50)) + case((.80, .40, .54), (-.50, y, z - 1.28)) + fuel((.22, y, z - 1.24)) + fuel((.62, y, z - 1.24), PAINT)}
 
 
 NAMES = {'Hoods0': 'Front flap', 'Front10': 'Channel bumper', 'Beds0': 'Drop-side bed', 'Front0': 'Expedition bumper', 'Beds1': 'Flatbed'}
