@@ -89,7 +89,7 @@ vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
         float above = p.y - border;
         float thick = smoothstep(0.30, -0.22, above + ragged);
         float splashes = smoothstep(0.53, 0.62, specks.b - 0.12 * max(above, 0.0)) * exp(-3.0 * max(above, 0.0));
-        float settled = 0.06 + (0.86 - 0.30 * streaks) * max(thick, 0.45 * splashes);
+        float settled = 0.04 + (0.86 - 0.30 * streaks) * max(thick, 0.45 * splashes);
         dust = max(dust, smoothstep(0.0, 0.20, amount) * settled * mix(0.45 + 0.55 * thrown, 1.0, tail));
     }
 #endif

@@ -367,10 +367,10 @@ void main()
 #if defined(MERGED) && !defined(SOFTWARE)
 #ifdef TYRE
     // Whatever drives off the road rolls on dusty tyres.
-    dirt.x = max(dirt.x, rubber * smoothstep(0.0, 0.20, fract(soil.a)) * (0.26 - 0.06 * tread) * (0.5 + dirt.z));
+    dirt.x = max(dirt.x, rubber * smoothstep(0.0, 0.20, fract(soil.a)) * (0.18 - 0.05 * tread) * (0.5 + dirt.z));
     // Earth is pressed up against its foot.
     float lift = vPlace.y - heightOf(textureLod(uHeights, (onLand(vPlace) * (uLand.y - 1.0) + 0.5) / uLand.y, 0.0));
-    float pressed = smoothstep(0.07, 0.01, lift - 0.16 * (texture(uNoise, vec2(vPlace.x + vPlace.z, vPlace.y) * 0.8).b - 0.40));
+    float pressed = smoothstep(0.10, 0.03, lift - 0.20 * (texture(uNoise, vec2(vPlace.x + vPlace.z, vPlace.y) * 0.8).b - 0.40));
     dirt.xy = max(dirt.xy, vec2(0.5, 0.85) * pressed * step(0.00001, uLand.x) * smoothstep(0.0, 0.05, fract(soil.a)));
 #else
     // Drivers wipe their lamps, and little sticks to polished metal.
@@ -382,7 +382,7 @@ void main()
     vec3 dust = 1.15 * mix(vec3(dot(soil.rgb, vec3(0.35, 0.5, 0.15))), soil.rgb, 0.55);
 #if !defined(SOFTWARE) && !defined(TYRE)
     // However dark the ground, what dries on paint is pale.
-    dust *= max(0.22 / max(dot(dust, vec3(0.35, 0.5, 0.15)), 0.01), 1.0);
+    dust *= max(0.15 / max(dot(dust, vec3(0.35, 0.5, 0.15)), 0.01), 1.0);
 #endif
     base.rgb = mix(base.rgb, mix(dust, soil.rgb * (0.45 + 0.6 * dirt.z), dirt.y), cover);
 #ifdef TYRE
@@ -483,9 +483,17 @@ void main()
     // Panes are curved: their lower part mirrors the edge of the land, their upper part the sky.
     mirror = reflect(-look, normalize(n + vec3(0.0, 0.6 * (vOwnPlace.y - 1.45), 0.0)));
 #endif
+#if defined(MERGED) && defined(CUBE) && !defined(SEETHROUGH) && !defined(SOFTWARE)
+    // Panes too dark to look through are curved as well, and show what lies behind the vehicle.
+    float blind = step(surface.y, 0.1) * step(surface.x, 0.5) * step(abs(coat), 0.001);
+    mirror = reflect(-look, normalize(n + vec3(0.0, 0.6 * blind * (vOwnPlace.y - 1.45), 0.0)));
+#endif
     // Lacquer sends back most of what a painted surface would mirror by itself.
     float bare = 1.0 - clamp(coat, 0.0, 1.0);
     vec3 tint = mix(vec3(0.04 * bare), base.rgb, metal);
+#if defined(MERGED) && defined(CUBE) && !defined(SEETHROUGH) && !defined(SOFTWARE)
+    tint = max(tint, 0.16 * blind * smoothstep(0.5, 0.1, rough));
+#endif
     // Where a face turns away within one pixel, as on a panel's rim, it would flash here and there and show as dashes.
     vec3 turnX = dFdx(n);
     vec3 turnY = dFdy(n);
@@ -586,6 +594,10 @@ void main()
         // Paint is thin on a panel's rounded rim and worn smooth: there it catches the light.
         float bend = (length(turnX) + length(turnY)) / max(length(dFdx(vPlace)) + length(dFdy(vPlace)), 0.0001);
         share += 0.30 * coat * smoothstep(18.0, 70.0, bend);
+#endif
+#if defined(MERGED) && !defined(SOFTWARE)
+        // Under a grey sky red paint would turn pink: what has a colour keeps some of it.
+        clear *= mix(vec3(1.0), base.rgb / max(max(base.r, max(base.g, base.b)), 0.001), 0.45 * (1.0 - rise));
 #endif
         float glint = pow(nh, mix(3500.0, 60.0, surface.z)) * mix(16.0, 1.0, surface.z);
         c = c * (1.0 - share) + clear * share * ambient + uSun.rgb * (glint * sun * coat * 0.5);
