@@ -6,7 +6,7 @@ namespace Vostrane.Game;
 /// <summary>Brings a stored build of any age up to the current format.</summary>
 public partial class VehiclePreset
 {
-    static readonly SerializableColor olive = new(
+    internal static readonly SerializableColor olive = new(
         0.15686275f,
         0.16862746f,
         0.06666667f,
