@@ -8,11 +8,11 @@ namespace Vostrane.Rooms;
 sealed class StateRate
 {
     /// <summary>
-    /// How much more often than not the line must have been busy lately: for a moment, each bad line is. Each time that it isn't
-    /// counts half.
+    /// How often the line must have been busy lately: for a moment, each bad line is. Five times that it isn't make up for one
+    /// time that it is.
     /// </summary>
     const float Often = 2;
-    const float MostOften = 4;
+    const float MostOften = 3;
     float busy;
 
     /// <summary>Bytes between two calls of <see cref="Adapt"/> that are always sent: the positions of two vehicles.</summary>
@@ -43,7 +43,7 @@ sealed class StateRate
     /// </summary>
     public void Adapt(bool isBusy)
     {
-        busy = Math.Clamp(busy + (isBusy ? 1 : -0.5f), 0, MostOften);
+        busy = Math.Clamp(busy + (isBusy ? 1 : -0.2f), 0, MostOften);
         if (isBusy && busy >= Often)
             most = Math.Max(Math.Min(sent, most) / 10 * 7, Least);
         else if (!isBusy)

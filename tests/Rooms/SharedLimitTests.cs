@@ -326,7 +326,7 @@ public sealed class SharedLimitTests : IDisposable
     [Fact]
     public void On_a_full_line_a_friend_is_seen_as_often_as_before()
     {
-        const int capacity = 60_000;
+        const int capacity = 100_000;
         StateRate rate = new();
         int full = 0;
         int seen = 0;
