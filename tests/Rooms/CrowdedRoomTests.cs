@@ -12,18 +12,19 @@ public sealed class CrowdedRoomTests
 
     readonly StoppedTime time = new();
 
+    public static TheoryData<int> Seeds => [.. Enumerable.Range(1, 16)];
+
     /// <summary>The friends keep their seats and their names, and hear all that they say to each other.</summary>
     [Theory]
-    [InlineData(1, false)]
-    [InlineData(2, true)]
-    [InlineData(3, false)]
-    public void Friends_lose_nothing_whatever_strangers_do(int seed, bool isStrangersRoom)
+    [MemberData(nameof(Seeds))]
+    public void Friends_lose_nothing_whatever_strangers_do(int seed)
     {
         Random chance = new(seed);
         using RoomServer server = new(time);
         time.Pass(20);
         Stranger?[] strangers = new Stranger?[Strangers];
-        if (isStrangersRoom)
+        // In every other room, a stranger was there first.
+        if (seed % 2 == 0)
         {
             strangers[0] = new Stranger(server, "0").SignIn();
             strangers[0]!.Send((byte)Op.Create, Options, nothing);
