@@ -9,6 +9,12 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     const float StuckSpeed = 1.5f;
 
     /// <summary>
+    /// The same in mud, in metres a second: a heavy truck in low range gets through, but no faster than at a walking pace.
+    /// Taken for stuck, it would reverse into the mud again.
+    /// </summary>
+    const float StuckInMud = 0.7f;
+
+    /// <summary>
     /// Speed in metres per second below which mud counts as holding a vehicle, which then gets full gas in first gear. A
     /// faster vehicle would slide off the course with that.
     /// </summary>
@@ -85,9 +91,16 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         else
         {
             spinsFreely = false;
-            if (speed >= StuckSpeed || overtaking.Crawls || Lingers)
+            if (
+                speed >= (IsBogged ? StuckInMud : StuckSpeed)
+                || overtaking.Crawls
+                || Lingers
+            )
             {
-                d.Gearbox.SetRange(crashed = false);
+                crashed = false;
+                // In mud the drivetrain chooses the range itself.
+                if (!IsBogged)
+                    d.Gearbox.SetRange(false);
                 ResetGrip();
                 StopRoutine(resetCo);
                 resetCoroutine = false;
