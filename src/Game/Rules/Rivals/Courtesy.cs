@@ -69,6 +69,12 @@ sealed class Courtesy(SimpleAICarController driver)
     const float Boldest = 0.3f;
     const float Shyest = 1.4f;
 
+    /// <summary>
+    /// Seconds that the player may lose by mishaps until rivals no longer let him pass, and those behind him pass him
+    /// whenever they can.
+    /// </summary>
+    const float Forgiven = 12;
+
     readonly float nerve = Chance.Game.Range(NoNerve, Nerve);
     readonly float attack = Chance.Game.Range(Boldest, Shyest);
 
@@ -109,11 +115,17 @@ sealed class Courtesy(SimpleAICarController driver)
     /// </summary>
     static bool IsSpared => Session.Current is { ftueActive: true } or { dailyRaceMode: true };
 
-    bool Attacks => !hasYielded && !IsSpared && driver.tracker!.PartDone > attack;
+    /// <summary>Whether the player has had so many mishaps that he mustn't win by the rivals' politeness.</summary>
+    bool IsUnforgiven =>
+        !IsSpared
+        && driver.aiCarCol.Living()?.currentRace.Living() is { Trouble.Lost: > Forgiven };
+
+    bool Attacks =>
+        IsUnforgiven || !hasYielded && !IsSpared && driver.tracker!.PartDone > attack;
 
     float Bears => IsSpared ? NoNerve : nerve;
 
-    bool Yields => Clock.Time - pressed > Bears;
+    bool Yields => Clock.Time - pressed > Bears && !IsUnforgiven;
 
     float Behind => IsSpared && Away < Gap ? Dropping : Following;
 
