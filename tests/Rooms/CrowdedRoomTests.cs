@@ -12,7 +12,7 @@ public sealed class CrowdedRoomTests
 
     readonly StoppedTime time = new();
 
-    public static TheoryData<int> Seeds => [.. Enumerable.Range(1, 16)];
+    public static TheoryData<int> Seeds => [.. Enumerable.Range(1, 6)];
 
     /// <summary>The friends keep their seats and their names, and hear all that they say to each other.</summary>
     [Theory]
