@@ -30,15 +30,15 @@ def sheet(points, material, metres=2.4, way=(0, 1, 0), thick=.03, crease=20):
     return skin(g + g.flip().move(*(-thick * v for v in way)), metres)
 
 
-def people():
+def people(rows=ROWS, rise=RISE, deep=DEEP, foot=.55, seats=1.02, blocks=((-WIDE / 2 + .1, -.6), (.6, WIDE / 2 - .1)), up=.10, free=.18):
     """Some sit close together, some seats are free, and here and there one jumps up or waves a flag. Also tells who is where."""
     s, rng, seat, where = Shape(), props.rng, PAGE / SEATS, []
-    for i in range(ROWS):
-        y, z = .55 + i * RISE, i * DEEP + 1.02
-        for x0, x1 in ((-WIDE / 2 + .1, -.6), (.6, WIDE / 2 - .1)):
+    for i in range(rows):
+        y, z = foot + i * rise, i * deep + seats
+        for x0, x1 in blocks:
             x = x0 + rng.uniform(0, .3)
             while x < x1 - seat:
-                if rng.random() < .10:
+                if rng.random() < up:
                     s = s + card(x, 1, y, z - .45 + rng.uniform(-.1, .1), 0, True)
                     where.append((x, 1, y, z - .45, True))
                     x += PAGE / PLACES - .1
@@ -47,7 +47,7 @@ def people():
                     s = s + card(x, count, y + .38 + rng.uniform(-.07, .03), z + rng.uniform(-.12, .12), rng.integers(4))
                     where.append((x, count, y + .36, z, False))
                     x += count * seat
-                x += seat * (rng.random() < .18) * rng.uniform(.5, 2)
+                x += seat * (rng.random() < free) * rng.uniform(.5, 2)
     return s, where
 
 
@@ -136,18 +136,30 @@ def stand(seats, roof, sponsors):
     return Prop(near, mid, far + crowd_from_far(where), [((WIDE, 3, .3), (0, .2, .1))], reach=0)
 
 
+def umbrella(x, y, z, colours):
+    """Held by who sits in the sun."""
+    rim = [(.62 * math.cos(a), 0, .62 * math.sin(a)) for a in np.arange(8) * TAU / 8]
+    cloth = sum((towards(Shape([rim[k], rim[(k + 1) % 8], (0, .26, 0)], [(0, 1, 2)], colours[k % 2]), (0, 1, 0)) for k in range(8)), Shape())
+    return skin(cloth + cloth.flip().move(0, -.01, 0) + rod((0, -.75, 0), (0, .26, 0), .012, 3, material='PropSteel')).turn('x', props.rng.uniform(-14, 14)).move(x, y, z)
+
+
 def bleacher():
     """Six rows on a scaffold, for level ground."""
     rows, deep, rise, wide = 6, .82, .42, 8.3
-    s, crowd = Shape(), Shape()
+    s = Shape()
+    crowd, _ = people(rows, rise, deep, .5, .53, ((-wide / 2 + .12, wide / 2 - .1),), up=.13, free=.45)
     for i in range(rows):
         y, z = .5 + i * rise, i * deep
         s = s + plank((wide, .05, deep * .96), (0, y, z + deep / 2), 'PropPaleWood') + skin(plain_box((wide, .05, .28), (0, y + .42, z + .55), material='PropRed'), 1.6)
-        crowd = crowd + card(-wide / 2 + .12, 14, y + .38, z + .53, props.rng.integers(4))
     top, back = .5 + (rows - 1) * rise, rows * deep
     for x in np.linspace(-wide / 2, wide / 2, 5):
         s = s + skin(bar([(x, .2, 0), (x, top - .1, back - .2)], .06, .12, material='PropSteel')) + skin(rod((x, 0, back - .1), (x, top + 1.1, back - .1), .03, 5, material='PropSteel')) + skin(rod((x, 0, back * .5), (x, top * .55, back * .5), .03, 5, material='PropSteel'))
     s = s + skin(plain_box((wide, .9, .04), (0, top + .65, back), material='PropWhite')) + banner(4, wide - .2, .8, (0, 0, -.04)).turn('y', 180).move(0, top + .65, back)
+    for i, x in ((1, -2.9), (3, 1.3), (4, -1.2)):
+        s = s + umbrella(x, .5 + i * rise + 1.65, i * deep + .45, ('PropRed', 'PropWhite') if i % 2 else ('PropWhite', 'PropWhite'))
+    for i, x, lean in ((2, 2.7, -14), (4, -3.3, 18), (5, .4, 8)):
+        cloth = grid([[(t * .56, 1.05 - h - .08 * t, .05 * np.sin(4 * t + 2 * h)) for t in (0, .3, .65, 1)] for h in (0, .36)], material='PropWhite' if i == 4 else 'PropRed', crease=80)
+        s = s + skin((rod((0, -.15, 0), (0, 1.08, 0), .012, 3, material='PropSteel') + cloth + cloth.flip()).turn('z', lean).move(x, .5 + i * rise + 1.3, i * deep + .4))
     simple = skin(towards(Shape([(x, y, z) for y, z in ((.05, 0), (top - .1, back)) for x in (-wide / 2, wide / 2)], [(0, 2, 1), (1, 2, 3)], 'PropPaleWood'), (0, 1, 0))) + skin(plain_box((wide, top + 1, .05), (0, top / 2 + .5, back), material='PropWhite'))
     return Prop(s + crowd, simple + crowd, None, [((wide, 2.4, back), (0, 1.2, back / 2))], reach=0)
 

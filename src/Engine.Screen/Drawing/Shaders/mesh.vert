@@ -203,7 +203,7 @@ void main()
 #if defined(FOLIAGE) && defined(SCATTERED)
     // Leaves are lit as one crown and not one by one, or they would glitter like flakes of paper.
     float around = length(p.xz);
-    outwards = normalize(mix(outwards, vec3(p.x, 0.35 * around + 0.1, p.z) / (around + 0.1), 0.65));
+    outwards = normalize(mix(outwards, vec3(p.x, 0.35 * around + 0.1, p.z) / (around + 0.1), uSurface.x > 0.5 ? 0.0 : 0.65));
 #endif
 #ifdef FOLIAGE
     // Leaves let light through to those behind them: only what stands farther off throws its shadow on them.
@@ -211,7 +211,7 @@ void main()
 #ifdef BY_LEAF
     findVeil(vPlace);
 #endif
-    lightLeaves(vPlace, outwards, vOwnPlace.y, aColour.r, vSunny, aColour.g > 0.275);
+    lightLeaves(vPlace, outwards, vOwnPlace.y, aColour.r, vSunny, aColour.g > 0.275 || uSurface.x > 0.5);
 #else
     findShadows(vPlace, outwards);
 #endif

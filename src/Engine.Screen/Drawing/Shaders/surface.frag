@@ -221,7 +221,7 @@ void main()
     // Models mark their wood by this value; a cactus, whose skin has the last part of the picture, has no bark.
     if (vColour.g > 0.275 && min(vPicture.x, vPicture.y) < 0.75)
         base.rgb = barkOn(base.rgb);
-    else
+    else if (surface.x < 0.5) // people's clothes keep their colours
         base.rgb = variedLeaf(base.rgb);
 #endif
 #endif
