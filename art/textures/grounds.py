@@ -666,12 +666,18 @@ def sphagnum():
 
 
 def stones():
-    """Stones alone, some deep in the earth and some loose on it. Graphics cards strew them on every loose ground, in its own
-    colour, and bury them up to any height."""
+    """Stones and crumbs alone, some deep in the earth and some loose on it. Graphics cards strew them on every loose ground, in its
+    own colour, and bury them up to any height: crumbs lie everywhere up to a third of it, and stones reach out of them."""
     g = Ground(41, 2.6, (.5, .5, .5))
     greys = [(.50, .50, .50), (.58, .57, .55), (.43, .43, .44), (.53, .50, .47), (.38, .38, .39), (.66, .65, .63)]
-    for flat, count in ((.35, 2600), (.6, 1700), (.95, 900)):
-        g.stones(count, 9, 48, greys, sharp=.75, sunk=.1, flat=flat, grain=.12, skew=2.2)
+    soil = [(.50, .50, .50), (.55, .55, .55), (.45, .45, .45), (.52, .51, .50)]
+    g.height += g.noise(5, 60, .9) * .8 + g.noise(60, 500, .4) * .5
+    g.shade(1 + .06 * g.noise(60, 700, .0))
+    heaped = smooth(-1.6, .7, g.noise(4, 40))
+    g.stones(30000, 6, 22, soil, sharp=.7, sunk=.25, flat=.55, grain=.12, where=heaped)
+    g.stones(1500, 20, 44, soil, sharp=.7, sunk=.5, flat=.55, grain=.14, where=heaped)
+    for flat, count in ((.45, 1500), (.7, 1000), (1.0, 560)):
+        g.stones(count, 11, 50, greys, sharp=.8, sunk=.1, flat=flat, grain=.12, skew=2.2)
     g.finish('stones', .5, .55)
 
 

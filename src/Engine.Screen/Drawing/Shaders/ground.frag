@@ -252,7 +252,7 @@ void strewStones(inout vec3 base, inout vec2 lean, vec2 slope, vec3 soil, float 
     vec3 tone = seen.rgb * seen.rgb * 3.9;
     // Little light reaches the earth at their foot.
     base = mix(base * mix(1.0, min(tone.g, 1.0), 1.0 - buried), soil * tone, stone);
-    lean = mix(lean, slope + tilt, stone);
+    lean = mix(lean, slope + 0.8 * tilt, stone);
 }
 #endif
 
@@ -527,6 +527,8 @@ void main()
         vec3 soil = mix(base, vec3(dot(base, vec3(0.33))), 0.25);
         float gathered = smoothstep(0.18, 0.75, shape.a + 0.8 * (texture(uNoise, vPlace.xz * 0.083).g - 0.5));
         float bare = 1.0 - min(0.55 + 0.25 * stones, 1.0) * gathered;
+        // Wheels and rain break mud up into clods.
+        bare *= 1.0 - 0.75 * muddy * (1.0 - soaked);
         strewStones(base, lean, ownSlope, soil, 0.05 + 0.35 * bare, vec2(0.6, 0.8), 1.13);
         strewStones(base, lean, ownSlope, soil, 0.04 + 0.85 * bare * sqrt(bare), vec2(1.0, 0.0), 0.42);
         float large = min(0.35 + 0.25 * stones, 1.0) * gathered * smoothstep(0.35, 0.60, texture(uNoise, vPlace.zx * 0.031).g);
@@ -730,8 +732,6 @@ void main()
     slope = mix(slope, n, cliff);
 #endif
     facing = mix(broad, facing, min(shown, 1.0));
-    // Sunlit ground around lights up what lies in the shade of single things.
-    sky += uSun.rgb * (0.05 * (1.0 - sun) * open * (1.0 - 0.8 * max(snowy, icy)));
     // The sky is brightest around the sun, so that ground has its forms in the shade too.
     sky *= 1.0 + clamp(dot(0.25 * slope.xz + 0.9 * (n.xz - slope.xz), uToSun.xz), -0.35, 0.35);
 #ifdef CLIFFS
@@ -752,6 +752,10 @@ void main()
     facing *= 0.4 + 0.6 * open;
 #if defined(RELIEF) && !defined(SOFTWARE)
     facing *= sunAmongStones;
+#endif
+#ifndef SOFTWARE
+    // Sunlit ground around lights up what lies in the shade of single things, and the sides that look away from the sun.
+    sky += uSun.rgb * (0.05 * (1.0 - min(3.0 * facing, 1.0) * sun) * open * (1.0 - 0.8 * max(snowy, icy)));
 #endif
     vec3 c = base * (uSun.rgb * (facing * sun) + sky * open + lamps);
 #if defined(RELIEF) || !defined(SOFTWARE)
