@@ -78,5 +78,8 @@ public abstract class Link
     /// <summary>What all connections of a server share for messages that can wait; null for a player's end.</summary>
     internal SpareLine? SpareLine { get; set; }
 
+    /// <summary>What all connections from the other end's address share; null for a player's end, and for this machine.</summary>
+    internal AddressLine? AddressLine { get; set; }
+
     public abstract void Close();
 }

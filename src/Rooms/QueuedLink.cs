@@ -35,7 +35,10 @@ public abstract class QueuedLink : Link
 
     public override void Send(byte[] message, bool isMomentary = false)
     {
-        if (!isMomentary || bytesWaiting <= MostDelayed)
+        if (
+            !isMomentary
+            || bytesWaiting <= MostDelayed && AddressLine?.HasSpaceFor(message.Length) != false
+        )
             Add(message, false);
     }
 

@@ -103,6 +103,9 @@ public sealed partial class RoomServer : IDisposable
     /// </summary>
     readonly List<ServerRoom> rooms = [];
     readonly SpareLine spareLine = new();
+
+    /// <summary>What the players at each address share of the line, except for this machine.</summary>
+    readonly Dictionary<string, AddressLine> addresses = [];
     Socket? listener;
 
     /// <summary>
@@ -212,6 +215,7 @@ public sealed partial class RoomServer : IDisposable
     {
         Guest guest = new(link, rights ?? new()) { LastHeard = time.GetUtcNow() };
         link.SpareLine = spareLine;
+        AddressLine? line = null;
         link.Longest = LongestGreeting;
         link.Received = message => Hear(guest, message);
         link.Closed = () =>
@@ -238,6 +242,9 @@ public sealed partial class RoomServer : IDisposable
                 newcomers.Find(g => g.Link.Origin == crowd)!.Link.Close();
             newcomers.Add(guest);
             guests.Add(guest);
+            if (link.Origin.Length > 0 && !addresses.TryGetValue(link.Origin, out line))
+                addresses[link.Origin] = line = new();
+            link.AddressLine = line;
         }
         LetGo();
         link.Start();
@@ -315,11 +322,25 @@ public sealed partial class RoomServer : IDisposable
             }
             playersInRooms = guests.Count(static g => g.Room is not null);
             spareLine.Players = guests.Count;
+            ShareLines();
             guesses.Forget(now);
 
             double Since(DateTimeOffset moment) => (now - moment).TotalMilliseconds;
         }
         LetGo();
+    }
+
+    void ShareLines()
+    {
+        ILookup<string, Guest> there = guests.ToLookup(static guest => guest.Link.Origin);
+        foreach ((string origin, AddressLine line) in addresses)
+            if (there.Contains(origin))
+                line.Adapt(
+                    there[origin].Count(),
+                    there[origin].Count(static guest => guest.Link.IsBusy)
+                );
+            else
+                addresses.Remove(origin);
     }
 
     /// <summary>
