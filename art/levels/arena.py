@@ -592,7 +592,7 @@ act('ShowWagon', -50, -1, 180, -.38, 4, -4, 'Lacquer.colour=#6fae1a DiggingWheel
 build('playground', 'ShowLog', 19.5, 31, 0, values=CHAIN.format(7, 1.1))
 build('playground', 'ShowLog', 21.2, 31, 0)
 build('playground', 'ShowLog', 21.45, 31, 0, y='~.42')
-act('ParkedTruck', 23.4, 31, 180, .43, 6.6, 1, 'Lacquer.colour=#8c7a54', '.95,.15,1.95')
+act('ParkedTruck', 23.4, 31, 180, .43, 6.6, 1, 'Lacquer.colour=#a65a22', '.95,.15,1.95')
 
 # ---- what everybody leaves on the ground -------------------------------------------------------
 marks = Marks(land, step=2.0, free=lambda x_, z_: 1 - (np.hypot(((x_ + z_ - SIZE) * S - HOLE[0]) / HOLE[2], ((z_ - x_) * S - HOLE[1]) / HOLE[3]) < 1.15))

@@ -28,9 +28,9 @@ SUNK = {'SnowStone': .17, 'PebbleGrey': .16}
 LAID = {'Alligator': ('9.8', 1), 'BalloonBlue': ('~34', 1), 'Heron': ('10', 1), 'PuntAngler': ('10', 1), 'WreckWagon': ('~-.42', 1), 'OreCar': ('~-.2', 1), 'Sidelights': ('~1.13', 1)}
 # What parked vehicles are painted in, one after the other; the first is their model's own.
 COATS = {
-    'ParkedWagon': ('', '#37523c', '#b8b09a', '#8a4a2c', '#9c8654', '#2f5560'),
-    'ParkedPickup': ('', '#3f6a74', '#7f3226', '#a98a48', '#5d6b47'),
-    'ParkedTruck': ('', '#8c7a54', '#5f6a6c'),
+    'ParkedWagon': ('', '#1f5a3a', '#5a8fb0', '#8a4a2c', '#8f2f22', '#2f5560'),
+    'ParkedPickup': ('', '#3f6a74', '#7f3226', '#c08a1e', '#5d6b47'),
+    'ParkedTruck': ('', '#a65a22', '#2f6f86'),
 }
 # Where wheels stand: to the side and along from a vehicle's middle; and how far before it its lamps are.
 STANCE = {'ParkedWagon': (.8, 1.65, 2.5), 'ParkedPickup': (.8, 1.65, 2.75), 'ParkedTruck': (.9, 1.9, 3.25), 'RacePickup': (.8, 1.65, 2.73), 'ShowTruck': (1.2, 1.7, 2.35), 'ShowWagon': (1.2, 1.7, 2.44)}
@@ -306,14 +306,14 @@ SCENES = {
         driving={
             'ShowTruck': 'DiggingWheels.ground=Mud DiggingWheels.power=1.3 DiggingWheels.wheel=1.3,0.4,1.65',
             'RacePickup': 'GroundRest.size=1.9,3.4 DiggingWheels.ground=Water DiggingWheels.wheel=0.8,0.45,1.65 DiggingWheels.power=1.1',
-            ('ParkedTruck', 0): 'Lacquer.colour=#8c7a54 DiggingWheels.ground=Water DiggingWheels.wheel=0.95,0.8,1.9 DiggingWheels.power=1.1',
+            ('ParkedTruck', 0): 'Lacquer.colour=#a65a22 DiggingWheels.ground=Water DiggingWheels.wheel=0.95,0.8,1.9 DiggingWheels.power=1.1',
             ('ParkedPickup', 1): 'DiggingWheels.ground=Mud',
-            ('ParkedPickup', 2): 'Lacquer.colour=#a98a48 DiggingWheels.ground=Dust',
+            ('ParkedPickup', 2): 'Lacquer.colour=#c08a1e DiggingWheels.ground=Dust',
             ('ParkedPickup', 3): 'Lacquer.colour=#7f3226 DiggingWheels.ground=Dust DiggingWheels.power=1.4',
-            ('ParkedWagon', 2): 'Lacquer.colour=#37523c',
+            ('ParkedWagon', 2): 'Lacquer.colour=#1f5a3a',
             ('ParkedWagon', 4): 'Lacquer.colour=#2f5560 DiggingWheels.ground=Dust',
-            ('ParkedWagon', 5): 'Lacquer.colour=#b8b09a',
-            ('ParkedWagon', 6): 'Lacquer.colour=#a98a48 DiggingWheels.ground=Water DiggingWheels.wheel=0.8,0.8,1.3',
+            ('ParkedWagon', 5): 'Lacquer.colour=#5a8fb0',
+            ('ParkedWagon', 6): 'Lacquer.colour=#c08a1e DiggingWheels.ground=Water DiggingWheels.wheel=0.8,0.8,1.3',
         },
         sown=(
             ('Flowers', 5, 5.4, -2.6, 1.0, 6), ('Fern', 5, 7, -8.6, 1.6, 8), ('Ling', 5, 12, -4, 1.6, 8), ('SlabPale', 6, 6.4, -7, 2.6, 4), ('PebblePale', 6, 3.4, 4.6, 2, 8),
@@ -462,7 +462,7 @@ SCENES = {
             # Large wheels on the gravel banks.
             (424, 1.46, 499, 14, -2, ((driven('ShowTruck', 'Water', power=1.7, deep=.8), 17, -8, 151),)),
             # What is left of the trestle makes good firewood.
-            (312.1, 1.9, 205, 245, 1, ((driven('ParkedTruck', 'Water', '#8c7a54', 1.2, .6), 11.18, -3.62, 177), ('LogPile', 11.4, 5.87, 60), ('Crew', 8.59, 4.07, 20), ('Campfire', 7.88, 1.8, 115))),
+            (312.1, 1.9, 205, 245, 1, ((driven('ParkedTruck', 'Water', '#a65a22', 1.2, .6), 11.18, -3.62, 177), ('LogPile', 11.4, 5.87, 60), ('Crew', 8.59, 4.07, 20), ('Campfire', 7.88, 1.8, 115))),
             # Down the gorge, past a fire.
             (735, 1.5, 733.5, 345, -5, ((driven('ParkedWagon', 'Water', '#b06a24', 1.5, .6), 10.66, .78, 195),)),
             # Down the rapids below it.
@@ -509,19 +509,19 @@ SCENES = {
         ),
         views=(
             # Along the causeway, past the drowned church.
-            (511.4, 1.3, 311.8, 246, 0, ((driven('ParkedTruck', 'Dust', '#8c7a54', .8), 10.7, -1.91, 186),)),
+            (511.4, 1.3, 311.8, 246, 0, ((driven('ParkedTruck', 'Dust', '#a65a22', .8), 10.7, -1.91, 186),)),
             (364, 1.8, 302, 94, 0, ((driven('ParkedWagon', 'Dust', '#8a4a2c', .8), 14.5, -7, 184), ('PuntAngler', 13.2, 6.9, 104))),
             # Between dead trees.
-            (681.5, 1.4, 266.9, 62, 0, ((driven('ParkedWagon', 'Water', '#b8b09a', deep=.4), 8.96, 1.25, 153),)),
+            (681.5, 1.4, 266.9, 62, 0, ((driven('ParkedWagon', 'Water', '#5a8fb0', deep=.4), 8.96, 1.25, 153),)),
             # Out of the pool under the lookout, by the last of his strength.
-            (720.5, 1.3, 776, 243, -5, ((driven('ParkedPickup', 'Mud', '#a98a48', 1.5, lean='7,-4'), 9.72, -2.57, 157, 9.62), ('Campfire', 9.36, 3.65, 117), ('Campers3', 10.33, 5.93, 7))),
-            (803.5, 1.2, 690, 154, 0, ((driven('ParkedWagon', 'Water', '#9c8654', 1.4, .6), 9.83, -.77, 172),)),
+            (720.5, 1.3, 776, 243, -5, ((driven('ParkedPickup', 'Mud', '#c08a1e', 1.5, lean='7,-4'), 9.72, -2.57, 157, 9.62), ('Campfire', 9.36, 3.65, 117), ('Campers3', 10.33, 5.93, 7))),
+            (803.5, 1.2, 690, 154, 0, ((driven('ParkedWagon', 'Water', '#8f2f22', 1.4, .6), 9.83, -.77, 172),)),
             # The drowned road is a way for large wheels.
             (508.6, 1.5, 598.6, 172, 0, ((driven('ShowTruck', 'Water', power=1.4, deep=.6), 10.4, .4, 212, 9.55),)),
             # Who comes over the bridge.
             (605, 3.87, 332.7, 74, 1, ((driven('ParkedPickup', 'Dust', '#3f6a74', .8), 15.03, 2.02, 172), ('Lantern', 7.52, -3.36, 286))),
             # To the hut on stilts, where no road leads.
-            (740.5, 1.68, 196, 64, 0, ((driven('ParkedTruck', 'Water', '#8c7a54', 1.2, .8), 9.85, -3.54, 180),)),
+            (740.5, 1.68, 196, 64, 0, ((driven('ParkedTruck', 'Water', '#a65a22', 1.2, .8), 9.85, -3.54, 180),)),
             (427.5, 1.1, 306.8, 204, -2, ((driven('ParkedPickup', 'Dust', '#7f3226', .8), 7.68, 1.51, 248),)),
             # One winches himself out of the canal before the dredger.
             (604.6, 1.5, 613.6, 217, -1, ((driven('RacePickup', 'Mud', deep=.4, lean='16,3'), 10.91, -2.46, 143, 9.55), ('WinchPost', 4.65, 3.51, 143), ('WinchLine GroundRest.lean=-10,0', 4.75, 3.31, 314, 11.9))),
