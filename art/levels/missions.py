@@ -65,11 +65,13 @@ class Level:
             at += count * 20
             if not any(low in name for low in LOW):
                 stands += [(x, z, 3) for x, _, z, _, _ in pieces]
+        self.walls = []
         for walls in sorted(glob.glob(f'{self.folder}/Walls*.glb')):
             with gzip.open(walls) as f:
                 data = f.read()
             nodes = json.loads(data[20:20 + struct.unpack_from('<I', data, 12)[0]])['nodes']
-            stands += [(n['translation'][0], n['translation'][2], 3) for n in nodes if n['name'].startswith('Box_')]
+            self.walls += [(n['translation'][0], n['translation'][2]) for n in nodes if n['name'].startswith('Box_')]
+        stands += [(x, z, 3) for x, z in self.walls]
         self.stands = np.array(stands)
 
     def surfaces(self):

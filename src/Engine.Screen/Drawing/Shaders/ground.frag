@@ -734,6 +734,8 @@ void main()
     facing = mix(broad, facing, min(shown, 1.0));
     // The sky is brightest around the sun, so that ground has its forms in the shade too.
     sky *= 1.0 + clamp(dot(0.25 * slope.xz + 0.9 * (n.xz - slope.xz), uToSun.xz), -0.35, 0.35);
+    // Sand is so bright that the sunlit side of one dune shines into the shade of the next.
+    sky += uSun.rgb * vec3(0.11, 0.09, 0.06) * (pale * (1.0 - max(snowy, icy)) * (1.0 - min(3.0 * facing, 1.0) * sun));
 #ifdef CLIFFS
     // Sunlit rock and ground shine into the clefts of a wall, which would be black slots in it otherwise.
     sky += uSun.rgb * (0.11 * cliff * land.r);

@@ -444,6 +444,10 @@ public sealed class WheelEffects(Wheel wheel)
             thick *= 0.4f;
         if (!asphalt && !Renderer.DrawsByProcessor)
             thick *= Dryness;
+        if (!asphalt && !isAhead && !Renderer.DrawsByProcessor)
+            ThrowCrumbs(pace);
+        if (thick <= 0)
+            return;
         // Snow in the air is whiter than the trodden snow from which it comes.
         Color wanted =
             asphalt ? SkidSmokeColor
@@ -465,10 +469,6 @@ public sealed class WheelEffects(Wheel wheel)
                 wheel.model!.Position + Upwards() * 0.1f,
                 wheel.wheelVelo * 0.05f + Upwards() * 0.05f
             );
-        if (!asphalt && !isAhead && !Renderer.DrawsByProcessor)
-            ThrowCrumbs(pace);
-        if (thick <= 0)
-            return;
         Vector3 up = Upwards();
         // On a graphics card dust leaves the ground behind the tyre and at its outer side, and doesn't wrap it.
         Vector3 behind =
