@@ -267,7 +267,7 @@ public sealed class MeshRenderer : Component
     const float Speck = 0.0035f;
 
     /// <summary>The same as <see cref="Speck"/> for reflections, whose images are 120 pixels high.</summary>
-    const float SpeckInReflections = 0.03f;
+    const float SpeckInReflections = 0.055f;
 
     /// <summary>Finds the mesh's pose, its distance and its level of detail (0 near, 1 middle, 2 far). False if it can't be seen.</summary>
     internal bool TryPlace(View view, out Matrix4x4 place, out float distance, out int detail)
