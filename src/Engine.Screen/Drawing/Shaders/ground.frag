@@ -220,7 +220,8 @@ void strewStones(inout vec3 base, inout vec2 lean, vec2 slope, vec3 soil, float 
     float rise = 0.0105 / size * (1.0 - buried) * smoothstep(26.0, 14.0, far);
     float above = 1.0 / max(1.0 - buried, 0.01);
     float copy = log2(max(min(length(stepX), length(stepY)) * float(textureSize(uLayerPictures, 0).x), 0.5));
-    if (rise > 0.001 && size < 1.0)
+    // In low quality they lie flat, and so do crumbs, whose height nobody sees.
+    if (rise > 0.001 && size < 1.0 && vReach.x > 40.0)
     {
         vec2 toEye = turned * (look.xz / max(look.y, 0.2)) * rise;
         float high = 0.0;
