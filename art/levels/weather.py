@@ -136,7 +136,8 @@ def bare_peaks(place):
             pointed = place.at(spots) - place.at(spots, small) > 1.3
             ridge = place.at(spots) - place.at(spots, large) > 4.5
             gone = (place.at(spots, steep) > .7) & (pointed | ridge) | (place.at(spots, place.slope) > .85)
-            gone &= place.sights.query(spots)[0] > 14
+            # Beside roads a wood stays dense.
+            gone &= (place.sights.query(spots)[0] > 14) & (place.ways.query(spots)[0] > 45)
             level.scatter[kind] = pieces[~gone]
             if gone.any():
                 print(f'{kind[7:]}: {gone.sum()} of {len(pieces)} gone')
