@@ -304,7 +304,7 @@ void main()
         texture(uGround, atHeight - beside).a - texture(uGround, atHeight + beside).a,
         texture(uGround, atHeight - beside.yx).a - texture(uGround, atHeight + beside.yx).a
     );
-    lean += 0.5 * rims * smoothstep(50.0, 20.0, far);
+    lean += 0.38 * rims * smoothstep(50.0, 20.0, far);
 #endif
 #ifdef CLIFFS
     vec3 wallStepX = dFdx(vPlace);
@@ -698,9 +698,10 @@ void main()
     rough = mix(rough, max(0.66, 0.8 * snowy), rut * (1.0 - muddy));
 #endif
 #ifndef SOFTWARE
-    // However wet and shaded, earth is never black.
-    float light = max(max(base.r, base.g), 0.002);
-    base *= sqrt(1.0 + 0.005 / (light * light));
+    // However wet and shaded, earth is never black. What is dark around gets lighter as a whole, so that it keeps its grain.
+    vec3 around = textureLod(uBase, at, 1.0).rgb;
+    float light = max(mix(max(base.r, base.g), max(around.r * around.r, around.g * around.g), 0.6), 0.01);
+    base *= sqrt(1.0 + 0.004 / (light * light));
 #endif
     vec3 n = normalize(vec3(lean.x, sqrt(max(0.02, 1.0 - dot(lean, lean))), lean.y));
 #ifdef CLIFFS
