@@ -3,7 +3,7 @@ namespace Vostrane.Rooms;
 /// <summary>
 /// What all connections from one address are sent of positions and the like. If several of them can't keep up at the same
 /// time, they want more than there is, be it on their own line or on that of the server's home. They get less then, so that
-/// everybody else is still heard in time.
+/// everybody else is still heard in time; but each gets his part, whatever the others want.
 /// </summary>
 sealed class AddressLine
 {
@@ -13,22 +13,34 @@ sealed class AddressLine
     /// <summary>Bytes for each connection between two calls of <see cref="Adapt"/>, which are always sent: some vehicles nearby.</summary>
     const int Least = 12_000;
 
-    /// <summary>Bytes that may be sent between two calls, and those that were to be sent since the last one.</summary>
+    /// <summary>What they were sent lately of messages that can wait.</summary>
+    public SpareLine.Share SpareShare { get; } = new();
+
+    /// <summary>
+    /// Bytes that may be sent between two calls (most), those that each connection is sent in any case (part), and those that
+    /// were to be sent since the last call.
+    /// </summary>
     long most = int.MaxValue;
+    long part = int.MaxValue;
     long wanted;
 
-    /// <summary>Counts a message; false if it is one too many.</summary>
-    public bool HasSpaceFor(int bytes) => Interlocked.Add(ref wanted, bytes) <= most;
+    /// <summary>Counts a message to one of the connections; false if it is one too many.</summary>
+    public bool HasSpaceFor(Link connection, int bytes)
+    {
+        long his = Interlocked.Add(ref connection.Wanted, bytes);
+        return Interlocked.Add(ref wanted, bytes) <= most || his <= part;
+    }
 
     /// <summary>Adapts the rate to the line; called four times a second.</summary>
-    /// <param name="busy">How many of the connections can't keep up.</param>
-    public void Adapt(int connections, int busy)
+    public void Adapt(IReadOnlyCollection<Link> connections)
     {
         long sent = Math.Min(Interlocked.Exchange(ref wanted, 0), most);
         // It falls quickly and rises slowly, so that the line is seldom full.
         most =
-            busy >= Several
-                ? Math.Max(sent * 7 / 10, connections * Least)
+            connections.Count(static link => link.IsBusy) >= Several
+                ? Math.Max(sent * 7 / 10, connections.Count * Least)
                 : Math.Min(most + most / 50 + 1, int.MaxValue);
+        int inUse = connections.Count(static link => Interlocked.Exchange(ref link.Wanted, 0) > 0);
+        part = most / Math.Max(inUse, 1);
     }
 }

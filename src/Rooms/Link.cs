@@ -81,5 +81,10 @@ public abstract class Link
     /// <summary>What all connections from the other end's address share; null for a player's end, and for this machine.</summary>
     internal AddressLine? AddressLine { get; set; }
 
+    /// <summary>
+    /// Bytes that the other end was to be sent of positions and the like, since <see cref="AddressLine"/> was last adapted.
+    /// </summary>
+    internal long Wanted;
+
     public abstract void Close();
 }

@@ -52,10 +52,14 @@ public static class Packer
         return bytes.ToArray();
     }
 
-    /// <summary>Reads packed values in their order. Throws an <see cref="InvalidDataException"/> if the bytes are damaged.</summary>
-    public static object?[] Unpack(ReadOnlyMemory<byte> bytes)
+    /// <summary>
+    /// Reads packed values in their order. Throws an <see cref="InvalidDataException"/> if the bytes are damaged, or if there
+    /// are too many values: each may take thirty times as much memory as its bytes.
+    /// </summary>
+    /// <param name="most">The greatest number of values, with those in lists and tables.</param>
+    public static object?[] Unpack(ReadOnlyMemory<byte> bytes, int most = int.MaxValue)
     {
-        Reader reader = new(bytes.Span);
+        Reader reader = new(bytes.Span, most);
         List<object?> values = [];
         while (!reader.IsAtEnd)
             values.Add(Read(ref reader, 0));
@@ -64,15 +68,19 @@ public static class Packer
 
     /// <summary>
     /// Checks that the bytes are exactly one packed value, without making any objects. Throws an <see
-    /// cref="InvalidDataException"/> otherwise.
+    /// cref="InvalidDataException"/> otherwise, or if it holds more than <paramref name="most"/> values.
     /// </summary>
-    public static void CheckOne(ReadOnlySpan<byte> bytes)
+    public static void CheckOne(ReadOnlySpan<byte> bytes, int most = int.MaxValue)
     {
-        Reader reader = new(bytes);
+        Reader reader = new(bytes, most);
         Skip(ref reader, 0);
         if (!reader.IsAtEnd)
             throw new InvalidDataException("More than one value");
     }
+
+    /// <summary>The first of some packed values if it is a byte, without reading the others; null if it isn't.</summary>
+    public static byte? FirstByte(ReadOnlySpan<byte> packed) =>
+        packed is [(byte)Kind.Byte, var first, ..] ? first : null;
 
     /// <summary>
     /// Whether a packed list or table begins with all values of another one, in the same order; any other value must be the
@@ -90,9 +98,11 @@ public static class Packer
     }
 
     /// <summary>Takes numbers and texts from the beginning of packed bytes.</summary>
-    ref struct Reader(ReadOnlySpan<byte> left)
+    /// <param name="most">How many values may still follow.</param>
+    ref struct Reader(ReadOnlySpan<byte> left, int most)
     {
         ReadOnlySpan<byte> left = left;
+        int most = most;
 
         public readonly bool IsAtEnd => left.IsEmpty;
 
@@ -107,6 +117,10 @@ public static class Packer
 
         public byte Byte() => Take(1)[0];
 
+        /// <summary>Reads what kind of value follows.</summary>
+        public Kind Next() =>
+            --most >= 0 ? (Kind)Byte() : throw new InvalidDataException("Too many values");
+
         public int Int() => BinaryPrimitives.ReadInt32LittleEndian(Take(sizeof(int)));
 
         public float Float() => BinaryPrimitives.ReadSingleLittleEndian(Take(sizeof(float)));
@@ -120,7 +134,7 @@ public static class Packer
         public int Count(int size)
         {
             int count = Int();
-            return count >= 0 && (long)count * size <= left.Length
+            return count >= 0 && count <= most && (long)count * size <= left.Length
                 ? count
                 : throw new InvalidDataException($"There can't be {count} more values");
         }
@@ -221,7 +235,7 @@ public static class Packer
 
     static object? Read(ref Reader reader, int depth)
     {
-        Kind kind = (Kind)reader.Byte();
+        Kind kind = reader.Next();
         switch (kind)
         {
             case Kind.Nothing:
@@ -277,7 +291,7 @@ public static class Packer
     /// <summary>Passes over a value by the same rules as <see cref="Read"/>.</summary>
     static void Skip(ref Reader reader, int depth)
     {
-        Kind kind = (Kind)reader.Byte();
+        Kind kind = reader.Next();
         switch (kind)
         {
             case Kind.Nothing or Kind.No or Kind.Yes:

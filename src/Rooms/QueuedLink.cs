@@ -20,6 +20,7 @@ public abstract class QueuedLink : Link
         byte[],
         bool
     )>(new BoundedChannelOptions(LongestQueue) { SingleReader = true });
+    readonly SpareLine.Share spareShare = new();
     int bytesWaiting;
     int closed;
 
@@ -37,7 +38,8 @@ public abstract class QueuedLink : Link
     {
         if (
             !isMomentary
-            || bytesWaiting <= MostDelayed && AddressLine?.HasSpaceFor(message.Length) != false
+            || bytesWaiting <= MostDelayed
+                && AddressLine?.HasSpaceFor(this, message.Length) != false
         )
             Add(message, false);
     }
@@ -102,7 +104,7 @@ public abstract class QueuedLink : Link
                 patient += next.CanWait ? next.Message.Length : 0;
             }
             if (patient > 0 && SpareLine is { } line)
-                await line.Wait(patient);
+                await line.Wait(patient, spareShare, AddressLine?.SpareShare);
             await Write(packet);
             Interlocked.Add(ref bytesWaiting, -bytes);
         }

@@ -67,7 +67,7 @@ sealed record RoomRecord(
             seal is not (object?[] and [byte[] key, byte[] content, byte[] signature])
             || PlayerKey.Identify(Purpose, content, key, signature) is not { } server
             || !isTrusted(server)
-            || Packer.Unpack(content)
+            || Packer.Unpack(content, RoomServer.MostValues)
                 is not [
                     object?[] options,
                     int version,

@@ -31,6 +31,12 @@ public sealed partial class RoomServer : IDisposable
     const int LongestRequest = ServerRoom.LongestEvent + 16 * 1024;
 
     /// <summary>
+    /// Greatest number of values in a message from a client, and in an event. The game's longest ones, such as a vehicle's
+    /// state or a list of felled trees, have about 200.
+    /// </summary>
+    internal const int MostValues = 1000;
+
+    /// <summary>
     /// Greatest number of connections that haven't logged in yet, in all and from one address. The game logs in immediately,
     /// but on a slow line that takes half a second.
     /// </summary>
@@ -335,10 +341,7 @@ public sealed partial class RoomServer : IDisposable
         ILookup<string, Guest> there = guests.ToLookup(static guest => guest.Link.Origin);
         foreach ((string origin, AddressLine line) in addresses)
             if (there.Contains(origin))
-                line.Adapt(
-                    there[origin].Count(),
-                    there[origin].Count(static guest => guest.Link.IsBusy)
-                );
+                line.Adapt([.. there[origin].Select(static guest => guest.Link)]);
             else
                 addresses.Remove(origin);
     }
@@ -391,15 +394,28 @@ public sealed partial class RoomServer : IDisposable
                 || !guest.Bytes.Take(message.Length, now)
             )
                 throw new InvalidDataException("No game says so much");
-            object?[] said = Packer.Unpack(message);
+            if (Packer.FirstByte(message) is not { } kind)
+                throw new InvalidDataException("No game begins like that");
+            bool isForRoom = guest.IsKnown && kind == (byte)Op.Raise;
+            // What a player mayn't ask now isn't even unpacked: the server may run in somebody's game, which would halt for it.
+            if (!isForRoom && !guest.MayAsk((Op)kind, message.Length, now))
+            {
+                // Messages about the player's room are only dropped, as others can make his game send many: it reports each
+                // foul line, for instance.
+                if (!guest.IsKnown || !Unconfirmed.MustArrive([kind]))
+                    throw new InvalidDataException("No game asks so much");
+                if (guest.Seat is { } his)
+                    his.Said++;
+                return;
+            }
+            object?[] said = Packer.Unpack(message, MostValues);
             if (guest.Seat is { } place && Unconfirmed.MustArrive(said))
                 place.Said++;
             // Messages within a room, which are nearly all, need only that room's lock.
-            if (
-                guest.IsKnown
-                && said is [(byte)Op.Raise, byte code, byte caching, int whom, byte[] content]
-            )
+            if (isForRoom)
             {
+                if (said is not [_, byte code, byte caching, int whom, byte[] content])
+                    throw new InvalidDataException("No event is like that");
                 if (guest is not { Room: { } room, Seat: { } seat })
                     return;
                 bool isMomentary = (Caching)caching == Caching.Momentary;
@@ -412,13 +428,6 @@ public sealed partial class RoomServer : IDisposable
                         && seat.Limits.EventBytes.Take(content.Length, now)
                 )
                     room.Raise(seat, code, (Caching)caching, whom, content);
-            }
-            else if (said is not [byte kind, ..] || !guest.MayAsk((Op)kind, message.Length, now))
-            {
-                // Messages about the player's room are only dropped, as others can make his game send many: it reports each
-                // foul line, for instance.
-                if (!guest.IsKnown || !Unconfirmed.MustArrive(said))
-                    throw new InvalidDataException("No game asks so much");
             }
             // All players receive changed properties, so they count like an event.
             else if (

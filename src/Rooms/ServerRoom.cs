@@ -771,6 +771,13 @@ sealed class ServerRoom(
     /// </summary>
     readonly Dictionary<string, (int Bytes, int Author)> free = [];
 
+    /// <summary>
+    /// Whether a property holds only one value. Who returns to the room brings all properties with him, and the server reads
+    /// no message with too many values.
+    /// </summary>
+    static bool IsSingle(object? value) =>
+        value is not (object?[] or int[] or IReadOnlyDictionary<string, object?>);
+
     static int SizeOf(string key, object? value) => Packer.Pack(key, value).Length;
 
     /// <summary>Sets the properties of a new room; false if they are too many or too large.</summary>
@@ -782,6 +789,7 @@ sealed class ServerRoom(
         ];
         if (
             others.Length > MostProperties
+            || !Array.TrueForAll(others, static p => IsSingle(p.Value))
             || others.Sum(static p => SizeOf(p.Key, p.Value)) > MostPropertyBytes
             || !FitsLobby(Options, properties)
         )
@@ -856,6 +864,7 @@ sealed class ServerRoom(
             bool isFree =
                 sender.Player.Number == Master
                 && !IsServers(key)
+                && IsSingle(value)
                 && !Options.LobbyProperties.Contains(key);
             while (
                 isFree
@@ -922,8 +931,8 @@ sealed class ServerRoom(
         // Nobody can tell each player that he is somewhere else.
         if (caching == Caching.Momentary && whom is not (To.Others or To.All))
             return;
-        // Malformed content is refused here, so that no player's game receives it.
-        Packer.CheckOne(content);
+        // Malformed content is refused here, so that no player's game receives it, nor thousands of little values.
+        Packer.CheckOne(content, RoomServer.MostValues);
         bool isChat = IsChat(content);
         using Lock.Scope held = gate.EnterScope();
         // The sender may have left the room while this thread waited for the lock; his message is dropped then.

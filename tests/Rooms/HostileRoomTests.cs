@@ -767,15 +767,15 @@ public sealed class HostileRoomTests : IDisposable
 
     /// <summary>A server that knows no earlier one takes any signed record, also one that a stranger has written himself.</summary>
     [Fact]
-    public void A_made_up_record_gives_nobody_the_games_name_or_a_thousand_seats()
+    public void A_made_up_record_gives_nobody_the_games_name_or_a_hundred_seats()
     {
         PlayerKey his = PlayerKey.Create();
         object?[] record = new RoomRecord(
             new RoomOptions { Name = "trail" },
             1,
             1e10,
-            1000,
-            [.. Enumerable.Range(1, 1000).Select(i => (new Player(i, his.Id, "INFO"), 0))],
+            130,
+            [.. Enumerable.Range(1, 130).Select(i => (new Player(i, his.Id, "INFO"), 0))],
             new Dictionary<string, object?>()
         ).Seal(PlayerKey.Create());
         new Stranger(server)
@@ -789,7 +789,7 @@ public sealed class HostileRoomTests : IDisposable
             );
 
         IReadOnlyList<Player> seen = Enter("a").Client.Room!.Players;
-        Assert.InRange(seen.Count, 2, 100);
+        Assert.InRange(seen.Count, 2, 99);
         Assert.DoesNotContain(seen, static p => p.Name == "INFO");
     }
 

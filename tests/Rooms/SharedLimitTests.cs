@@ -322,6 +322,54 @@ public sealed class SharedLimitTests : IDisposable
         Assert.Equal(21, slow.Heard.Count);
     }
 
+    /// <summary>
+    /// A byte may become an object of thirty. A friend's game halts if it has to clean up millions of them, be it the room's
+    /// server or only in the same room.
+    /// </summary>
+    [Fact]
+    public void Lists_of_thousands_of_values_are_not_unpacked()
+    {
+        Enter("a");
+        Stranger friend = Join();
+        object?[] many = [.. Enumerable.Repeat((object?)(byte)1, 30_000)];
+        byte[][] messages =
+        [
+            Packer.Pack([(byte)Op.Mute, .. many]),
+            Packer.Pack(
+                (byte)Op.SetProperties,
+                new Dictionary<string, object?> { ["x"] = many[..9000] }
+            ),
+            Packer.Pack((byte)Op.Raise, (byte)9, (byte)0, To.Others, Packer.Pack((object)many)),
+        ];
+        foreach (byte[] message in messages)
+        {
+            Stranger stranger = Join();
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            stranger.SendRaw(message);
+            Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 4 * message.Length);
+        }
+        Assert.DoesNotContain(9, friend.Heard);
+    }
+
+    /// <summary>Each player brings the room's properties when he returns after a broken line.</summary>
+    [Fact]
+    public void Long_properties_close_nobody_the_way_back()
+    {
+        Stranger host = new Stranger(server).SignIn();
+        host.Send((byte)Op.Create, new RoomOptions { Name = "trail" }.ToValues(), nothing);
+        TestPlayer b = Enter("b");
+        for (int i = 0; i < 60; i++)
+            host.Send(
+                (byte)Op.SetProperties,
+                new Dictionary<string, object?> { [$"{i}"] = new object?[100] }
+            );
+        time.Pass(1);
+        BreakLine(b, "b");
+        unreachable.Clear();
+        time.Pass(2);
+        Assert.DoesNotContain("disconnected", string.Concat(b.News));
+    }
+
     /// <summary>Eight strangers send ten times as much as the line can carry.</summary>
     [Fact]
     public void On_a_full_line_a_friend_is_seen_as_often_as_before()
@@ -344,23 +392,47 @@ public sealed class SharedLimitTests : IDisposable
         Assert.InRange(seen, 950, 1000);
     }
 
-    /// <summary>Somebody has megabytes repeated; what others are sent waits only for its turn.</summary>
+    /// <summary>Strangers at a friend's address want much more than he, and three of them never read it.</summary>
     [Fact]
-    public async Task Repeated_messages_wait_only_for_their_own()
+    public void Who_wants_much_takes_nothing_from_others_at_his_address()
+    {
+        AddressLine line = new();
+        MemoryLink[] links =
+        [
+            .. Enumerable.Range(0, 9).Select(static _ => MemoryLink.Pair().Item1),
+        ];
+        foreach (MemoryLink link in links[1..4])
+            link.IsFull = true;
+        int seen = 0;
+        for (int tick = 0; tick < 100; tick++)
+        {
+            for (int i = 0; i < 200; i++)
+                foreach (MemoryLink link in links[1..])
+                    line.HasSpaceFor(link, 1000);
+            for (int i = 0; i < 5; i++)
+                seen += line.HasSpaceFor(links[0], 1000) ? 1 : 0;
+            line.Adapt(links);
+        }
+        Assert.Equal(500, seen);
+    }
+
+    /// <summary>A crowd of strangers has long lists sent all the time; who comes into a room doesn't wait for them.</summary>
+    [Fact]
+    public async Task Long_lists_keep_nobody_else_waiting()
     {
         SpareLine line = new();
-        (TcpLink Link, Socket Far)[] lines = [await Open(), await Open(), await Open()];
-        for (int i = 0; i < 100; i++)
-        {
-            lines[0].Link.SendInTurn(new byte[10_000]);
-            lines[1].Link.SendInTurn(new byte[10_000]);
-        }
-        await Task.Delay(100);
+        List<(TcpLink Link, Socket Far)> lines = [];
+        for (int i = 0; i < 30; i++)
+            lines.Add(await Open());
+        for (int i = 0; i < 10; i++)
+            foreach (var (link, _) in lines[1..])
+                link.SendInTurn(new byte[60_000]);
+        await Task.Delay(500);
         long begun = Stopwatch.GetTimestamp();
-        lines[2].Link.SendInTurn(new byte[100]);
-        await lines[2].Far.ReceiveAsync(new byte[200]);
-        Assert.InRange(Stopwatch.GetElapsedTime(begun).TotalSeconds, 0, 1);
-        Assert.InRange(lines[0].Far.Available, 1, 500_000);
+        lines[0].Link.SendInTurn(new byte[100]);
+        await lines[0].Far.ReceiveAsync(new byte[200]);
+        Assert.InRange(Stopwatch.GetElapsedTime(begun).TotalSeconds, 0, 2);
+        Assert.InRange(lines.Sum(static one => one.Far.Available), 1, 2_000_000);
         foreach (var (link, far) in lines)
         {
             link.Close();
