@@ -79,7 +79,7 @@ static class RacePlaces
             if (way is { IsThere: true, Time: > 5 } || !missions.restrictMissionStarts)
                 continue;
             putBack++;
-            mishaps += $" {drive.Body.Position.X:0},{drive.Body.Position.Z:0}";
+            mishaps += $" {drive.Body.Position.X:0},{drive.Body.Position.Z:0}{way.End}";
             mishaps += MissionTrials.Touching(drive.Body);
             slipped = 0;
             drive.Driver.ResetCar();

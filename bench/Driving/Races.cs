@@ -30,7 +30,7 @@ static class Races
                 )
                     all.AddRange(Drive(missions, race));
         Console.WriteLine(
-            $"{all.Count(static rival => rival.Time > 0)} of {all.Count} rivals arrived; {all.Count(static rival => rival.Stops.Count > 0)} stood on their way, {all.Sum(static rival => rival.Stops.Count)} times in all, and left the road {all.Sum(static rival => rival.Leaves)} times"
+            $"{all.Count(static rival => rival.Time > 0)} of {all.Count} rivals arrived; {all.Count(static rival => rival.Stops.Count > 0)} stood on their way, {all.Sum(static rival => rival.Stops.Count)} times in all, and left the road {all.Sum(static rival => rival.Leaves.Count)} times"
         );
         Window.Close();
         return 0;
@@ -48,8 +48,8 @@ static class Races
         bool stood;
         bool isOff;
 
-        /// <summary>How many times it left the road.</summary>
-        public int Leaves { get; private set; }
+        /// <summary>Where it left the road.</summary>
+        public readonly List<string> Leaves = [];
 
         public bool IsDone(int laps) => Tracker.currentLap > laps || Tracker.place > 0;
 
@@ -68,13 +68,14 @@ static class Races
             )!;
             bool wasOff = isOff;
             isOff = MathF.Abs(near.InverseTransformPoint(Driver.Position).X) > Beside;
-            Leaves += isOff && !wasOff ? 1 : 0;
+            if (isOff && !wasOff)
+                Leaves.Add($"{Driver.Position.X:0},{Driver.Position.Z:0}");
             if (IsDone(laps))
                 Time = time;
         }
 
         public override string ToString() =>
-            $"   {Driver.Name, -12}{(Time > 0 ? $"{Time, 4:0} s" : $"lap {Tracker.currentLap}, waypoint {Tracker.oldWaypointIndex} at {Driver.Position.X:0},{Driver.Position.Z:0}")}, up to {top:0} km/h, {Driver.hitPoints:0} hit points{(Leaves > 0 ? $", left the road {Leaves} times" : "")}{(Stops.Count > 0 ? $", stood {Stops.Count} times: {string.Join(" ", Stops.Take(5))}" : "")}";
+            $"   {Driver.Name, -12}{(Time > 0 ? $"{Time, 4:0} s" : $"lap {Tracker.currentLap}, waypoint {Tracker.oldWaypointIndex} at {Driver.Position.X:0},{Driver.Position.Z:0}")}, up to {top:0} km/h, {Driver.hitPoints:0} hit points{(Leaves.Count > 0 ? $", left the road {Leaves.Count} times: {string.Join(" ", Leaves.Take(5))}" : "")}{(Stops.Count > 0 ? $", stood {Stops.Count} times: {string.Join(" ", Stops.Take(5))}" : "")}";
     }
 
     static List<Rival> Drive(MissionController missions, Mission race)

@@ -199,6 +199,45 @@ public class RivalTests : VehicleTest
         Assert.InRange(Body.Velocity.Length(), isHeld ? 6 : 0, isHeld ? 11 : 2);
     }
 
+    /// <summary>A checkpoint counts from its edge on, 20 m before its middle: whoever rolls slowly up to it is on his way.</summary>
+    [Fact]
+    public void WhoDrivesSlowlyThroughACheckpointHasNotSlippedOffTheRoad()
+    {
+        GameObject check = new("Checkpoint0", marker.Parent)
+        {
+            Position = new Vector3(400, 0, 450),
+            LocalScale = new Vector3(10.5f, 10, 10.5f),
+        };
+        CapsuleCollider reach = check.Add<CapsuleCollider>();
+        reach.IsTrigger = true;
+        check.Add<CheckpointTrigger>();
+        race.Checkpoints = [reach];
+        race.MissionEndPoint = new GameObject("EndPoint", marker.Parent)
+        {
+            Position = new Vector3(420, 0, 340),
+        }.Add<CapsuleCollider>();
+        race.MissionEndPoint.IsTrigger = true;
+        race.Way.Add(marker.Position);
+        race.Way.AddStop(check.Position);
+        foreach (GameObject point in race.aiWP!.Waypoints.Where(static p => p.Position.Z > 460))
+            race.Way.Add(point.Position);
+        race.Way.AddStop(race.MissionEndPoint.Position);
+        race.Way.AddStop(marker.Position);
+        Start();
+        while (Vehicle.Get<MobileCarController>()!.waitToStart)
+            Frames(1);
+        Vehicle.SetPose(new Vector3(400, Vehicle.Position.Y, 422), Quaternion.Identity);
+        Body.Velocity = new Vector3(0, 0, 8);
+        Frames(2);
+        for (int frame = 0; frame < 240; frame++)
+        {
+            Body.Velocity = new Vector3(0, 0, 4);
+            Frames(1);
+            Assert.Null(race.WayBack);
+        }
+        Assert.Equal(1, race.checkNo);
+    }
+
     /// <summary>The player's vehicle goes wherever the rival drags it.</summary>
     [Fact]
     public void ARivalOnWhoseSideThePlayerHangsDoesNotSlowDownForHim()

@@ -44,8 +44,24 @@ public partial class Mission
     /// <summary>Whether the player is so far from the route that he no longer sees the road.</summary>
     internal bool IsLost => Way.Length > 0 && Aside > Lost;
 
-    /// <summary>Metres between the player and the route.</summary>
-    float Aside => Flat(Way.At(Gone) - tPlayer!.Position).Length();
+    /// <summary>
+    /// Metres between the player and the route. A checkpoint counts as soon as he drives into its circle, which is well before
+    /// its middle, so the road that leads up to it is still right for him.
+    /// </summary>
+    float Aside
+    {
+        get
+        {
+            int before =
+                checkNo > 0 ? checkNo - 1
+                : IsCircuit ? Checkpoints.Length + 1
+                : 0;
+            return MathF.Min(AsideOf(checkNo), AsideOf(before));
+
+            float AsideOf(int stop) =>
+                Flat(Way.At(Way.Nearest(tPlayer!.Position, stop)) - tPlayer.Position).Length();
+        }
+    }
 
     /// <summary>What holds the player up in this drive, or in the last one if the mission isn't driven now.</summary>
     internal Trouble Trouble { get; private set; } = new();
