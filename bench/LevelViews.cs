@@ -2,19 +2,23 @@ using System.Globalization;
 
 namespace Vostrane.Bench;
 
-/// <summary>Pictures of levels without interface: for the level cards and the loading screen, and to look at a level while it is made.</summary>
+/// <summary>
+/// Pictures of levels without interface, as a graphics card draws them: for the level cards and the loading screen, and to look
+/// at a level while it is made.
+/// </summary>
 static class LevelViews
 {
-    const int SettlingFrames = 300;
+    const int SettlingFrames = 120;
 
     /// <summary>
     /// "DIR": one picture for each view of all levels, named by level and number. "DIR LEVEL day|night|both": one level only (or "yard", or a new level
     /// of a landscape, such as "Hills" or "Hills7");
-    /// "X,HEIGHT,Z,HEADING,PITCH ..." after that are other places to look from, with the height above the ground.
+    /// what follows chooses views by their numbers, or other places to look from: "X,HEIGHT,Z,HEADING,PITCH", with the height
+    /// above the ground.
     /// </summary>
     public static int Run(string[] words)
     {
-        OpenGame.InWindow(1600, 900, "Views");
+        OpenGame.InWindow(1600, 900, "Views", true);
         UIManager.Instance!.Object.Active = false;
         Directory.CreateDirectory(words[0]);
         string[] levels =
@@ -47,9 +51,14 @@ static class LevelViews
         foreach (Mission mission in GameObject.FindAll<Mission>())
             mission.Object.Active = false;
         LevelInfo info = LevelInfo.Current!;
-        List<LevelPoint> views = [.. places.Select(word => Read(word, info.File!))];
-        if (views.Count == 0)
-            views = info.File!.Points.GetValueOrDefault("views") ?? AlongRoad(info.File);
+        List<LevelPoint> views = info.File!.Points.GetValueOrDefault("views") ?? AlongRoad(info.File);
+        if (places.Any())
+            views =
+            [
+                .. places.Select(word =>
+                    int.TryParse(word, out int view) ? views[view] : Read(word, info.File)
+                ),
+            ];
         foreach (string time in times == "both" ? ["day", "night"] : new[] { times })
             for (int i = 0; i < views.Count; i++)
             {
@@ -60,9 +69,7 @@ static class LevelViews
                 // Fires and falls begin to play where the camera comes near.
                 for (int k = 0; k < 10; k++)
                     Loop.RunFrame(0.08f);
-                // The first ones fill what mirrors show, and each adds to the picture.
-                for (int k = 0; k < 20; k++)
-                    Renderer.Draw();
+                OpenGame.DrawWell();
                 Renderer.SavePicture(
                     Path.Combine(
                         folder,

@@ -26,6 +26,20 @@ static class OpenGame
         LevelList.Register();
     }
 
+    /// <summary>
+    /// Draws one moment until nothing is missing: coarse pictures are enough to fill mirrors and grow grass, and each full one
+    /// adds detail.
+    /// </summary>
+    public static void DrawWell()
+    {
+        Renderer.RenderScale = 0.35f;
+        for (int i = 0; i < 12; i++)
+            Renderer.Draw();
+        Renderer.RenderScale = 1;
+        for (int i = 0; i < 8; i++)
+            Renderer.Draw();
+    }
+
     /// <summary>Of all that the game tells, only what went wrong belongs beside the figures.</summary>
     public static void TellOnlyErrors()
     {

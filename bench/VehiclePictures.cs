@@ -2,7 +2,10 @@ using System.Globalization;
 
 namespace Vostrane.Bench;
 
-/// <summary>Pictures of vehicles for the dealership: one of each model and ready build for its card, and a scene for each list.</summary>
+/// <summary>
+/// Pictures of vehicles for the dealership, as a graphics card draws them: one of each model and ready build for its card, and a
+/// scene for each list.
+/// </summary>
 static class VehiclePictures
 {
     const int Desert = 2;
@@ -44,7 +47,7 @@ static class VehiclePictures
     /// <summary>"DIR MODEL|BUILD...": DIR/MODEL.png each.</summary>
     public static int Cards(string[] words)
     {
-        Window.Open(800, 450, "Cards", true);
+        Window.Open(800, 450, "Cards", true, true);
         Open(Desert);
         foreach (string vehicle in words[1..])
             Take(
@@ -58,7 +61,7 @@ static class VehiclePictures
     /// <summary>"DIR LIST": DIR/ShopLIST.png.</summary>
     public static int Scenes(string[] words)
     {
-        Window.Open(1440, 1200, "Scenes", true);
+        Window.Open(1440, 1200, "Scenes", true, true);
         Open(scenes[words[1]].Level);
         Take(scenes[words[1]], Path.Combine(words[0], $"Shop{words[1]}.png"));
         Window.Close();
@@ -113,9 +116,7 @@ static class VehiclePictures
         camera.Position = eye;
         camera.Object.LookAt(vehicle.Size.Middle);
         Loop.RunFrame(ProvingGround.Frame);
-        // The first ones fill what mirrors show, and each adds to the picture.
-        for (int i = 0; i < 20; i++)
-            Renderer.Draw();
+        OpenGame.DrawWell();
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         Renderer.SavePicture(file);
         GameObject.Destroy(vehicle.Object);
