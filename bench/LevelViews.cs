@@ -51,7 +51,8 @@ static class LevelViews
         foreach (Mission mission in GameObject.FindAll<Mission>())
             mission.Object.Active = false;
         LevelInfo info = LevelInfo.Current!;
-        List<LevelPoint> views = info.File!.Points.GetValueOrDefault("views") ?? AlongRoad(info.File);
+        List<LevelPoint> views =
+            info.File!.Points.GetValueOrDefault("views") ?? AlongRoad(info.File);
         if (places.Any())
             views =
             [
