@@ -318,7 +318,7 @@ for path, along, side, turn in (('Tent', -9, -13.5, 100), ('Tent', -4.5, -14.5, 
 # Along the ways: what the woods are used for, and what was left behind in them.
 lines += [beside(main, 330, 12, 'LogPile', 90), beside(main, 338, 12.3, 'LogPile', 84), beside(main, 1010, -8, 'LogPile', 90), beside(east, 320, 7, 'LogPile', 75), beside(lake, 190, -11, 'Cabin', 90), beside(lake, 205, -9, 'Campfire'),
           beside(west, 150, 8, 'WreckTruck', 40), beside(north, 260, 7, 'WreckWagon', 115), beside(lake, 420, 9, 'WreckWagon', 300), beside(east, 900, -9, 'Cabin', -90), beside(link, 205, 8, 'Shed', 90)]
-lines += [beside(pit, 9, 0, 'ArchStart', scale=1.6)] + [beside(pit, m, a, path, t) for m, a, path, t in ((62, -7.8, 'TyreStack', 0), (66, -7.8, 'TyreStack', 20), (70, -7.7, 'TyreStack', 50), (150, 7.6, 'Bales', 90), (156, 7.7, 'Bales', 80), (232, -7.8, 'Bales', 90), (238, -7.8, 'Bales', 95),
+lines += [beside(pit, 9, 0, 'ArchStart', scale=2)] + [beside(pit, m, a, path, t) for m, a, path, t in ((62, -7.8, 'TyreStack', 0), (66, -7.8, 'TyreStack', 20), (70, -7.7, 'TyreStack', 50), (150, 7.6, 'Bales', 90), (156, 7.7, 'Bales', 80), (232, -7.8, 'Bales', 90), (238, -7.8, 'Bales', 95),
                                                                                          (312, 7.7, 'TyreStack', 0), (318, 7.7, 'TyreStack', 0), (404, -7.8, 'Bales', 90), (16, 8, 'Floodlight', 90), (20, -9, 'PicnicBench', 0), (4, -11.5, 'Shed', 90))]
 poles, spots = power_line(land, FOLDER, power)
 lines += poles

@@ -45,7 +45,11 @@ readonly record struct SavingsGoal(string Name, int Price)
     public string Tell(bool withGold)
     {
         if (Saved(withGold) >= 1)
-            return Labels.T("SavingsReached", Name);
+            return Labels.T(
+                "SavingsReached",
+                // Who has only saved enough gold mustn't look for the price in points.
+                Has(Currency.Points) >= Price ? Name : $"{Name} ({Gold} {CurrencySprites.gold})"
+            );
         string points = $"{Labels.Grouped(Price - Has(Currency.Points))} {CurrencySprites.points}";
         return withGold
             ? Labels.T(
