@@ -330,6 +330,9 @@ public sealed partial class RoomServer : IDisposable
             spareLine.Players = guests.Count;
             ShareLines();
             guesses.Forget(now);
+            foreach ((string origin, DateTimeOffset last) in votes)
+                if (now - last > longestGrudge)
+                    votes.Remove(origin);
 
             double Since(DateTimeOffset moment) => (now - moment).TotalMilliseconds;
         }
@@ -483,16 +486,8 @@ public sealed partial class RoomServer : IDisposable
             case [(byte)Op.JoinRandom, string { Length: <= LongestFilter } filter, int players]
                 when guest.Room is null:
                 RoomFilter wanted = RoomFilter.Parse(filter);
-                ServerRoom? match = rooms.Find(r =>
-                    r.Options.Visible
-                    && r.Options.MaxPlayers == players
-                    && wanted.Matches(r.Info.Properties)
-                    && r.HasRoom
-                    && r.IsInUse
-                    && !IsIn(r, guest)
-                    // Somebody could otherwise catch all who search in a room that lets nobody in.
-                    && r.Refusal(guest, time.GetUtcNow()) is null
-                );
+                ServerRoom? match =
+                    FindFor(guest, wanted, players, false) ?? FindFor(guest, wanted, players, true);
                 if (
                     match is null
                     && Array.Find(
@@ -538,7 +533,10 @@ public sealed partial class RoomServer : IDisposable
                     room.Seats.Find(s => s.Player.Number == number) is { } accused
                     && room.Complain(seat, accused)
                 )
+                {
+                    votes[room.MadeFrom] = time.GetUtcNow();
                     Remove(room, accused);
+                }
                 break;
             case [(byte)Op.Accuse, int number, string { Length: <= LongestOffence } offence]
                 when guest.Room is { } here:
@@ -550,6 +548,28 @@ public sealed partial class RoomServer : IDisposable
                 break;
         }
     }
+
+    /// <summary>
+    /// When somebody was last voted out of a room, by the address from which the room was made. Who searches any room comes
+    /// into such rooms last: strangers could otherwise vote out everybody, in one room after the other.
+    /// </summary>
+    readonly Dictionary<string, DateTimeOffset> votes = [];
+    static readonly TimeSpan longestGrudge = TimeSpan.FromMinutes(10);
+
+    /// <summary>The oldest open room that suits somebody who searches any.</summary>
+    /// <param name="hasVoted">Whether somebody was voted out lately of a room that was made from the same address.</param>
+    ServerRoom? FindFor(Guest guest, RoomFilter wanted, int players, bool hasVoted) =>
+        rooms.Find(r =>
+            r.Options.Visible
+            && r.Options.MaxPlayers == players
+            && votes.ContainsKey(r.MadeFrom) == hasVoted
+            && wanted.Matches(r.Info.Properties)
+            && r.HasRoom
+            && r.IsInUse
+            && !IsIn(r, guest)
+            // Somebody could otherwise catch all who search in a room that lets nobody in.
+            && r.Refusal(guest, time.GetUtcNow()) is null
+        );
 
     /// <summary>
     /// Returns the id of the player who logs in with this message. Throws if his game has another version or his signature is

@@ -202,6 +202,32 @@ public sealed class SharedLimitTests : IDisposable
         Assert.Contains("joined trail", string.Concat(after.News));
     }
 
+    /// <summary>Strangers open rooms early, in which two of them vote out whoever comes in by searching any room.</summary>
+    [Fact]
+    public void A_search_leads_only_once_to_those_who_vote_everybody_out()
+    {
+        List<(Stranger, Stranger)> strangers = [];
+        for (int i = 0; i < 5; i++)
+        {
+            Stranger host = new Stranger(server).SignIn();
+            host.Send((byte)Op.Create, new RoomOptions { Name = $"trap {i}" }.ToValues(), nothing);
+            Stranger other = new Stranger(server, "another machine").SignIn();
+            other.Send((byte)Op.Join, $"trap {i}");
+            strangers.Add((host, other));
+        }
+        Enter("a");
+        TestPlayer b = Connect("b");
+        b.Client.JoinRandom("", 6);
+        Assert.Contains("joined trap 0", string.Concat(b.News));
+        (Stranger one, Stranger two) = strangers[0];
+        one.Send((byte)Op.Complain, b.Client.Room!.LocalNumber);
+        two.Send((byte)Op.Complain, b.Client.Room!.LocalNumber);
+        time.Pass(1);
+        b = Connect("b again");
+        b.Client.JoinRandom("", 6);
+        Assert.Contains("joined trail", string.Concat(b.News));
+    }
+
     /// <summary>Somebody waits alone in his room, and his line breaks. The server keeps only so many rooms without players.</summary>
     [Fact]
     public void Deserted_rooms_push_out_no_other()
