@@ -1,4 +1,4 @@
-"""The finer forms of sandstone blocks, which only graphics cards draw: soft beds are worn back, and steps have broken off at their corners.
+"""The finer forms of sandstone blocks, which only graphics cards draw: hard beds with broken edges stand out, soft ones between them are worn back.
 
     blender -b --factory-startup -P art/nature/broken.py
 
@@ -15,25 +15,61 @@ from shape import Shape, TAU, levels, save, shade, unit  # noqa: E402
 import rocks  # noqa: E402
 import towers  # noqa: E402
 
+# Where hard beds begin and end in the picture of beds, from its top down.
+HARD = ((0, .155), (.285, .40), (.465, .65), (.725, .81), (.865, .955))
 
-def fewer(points, faces, count):
-    """The same form with about `count` triangles, which stay where its edges are."""
+
+def changed(points, faces, *changes):
+    """What Blender's modifiers make of a form."""
     mesh = bpy.data.meshes.new('rock')
     mesh.from_pydata(points.tolist(), [], faces.tolist())
     thing = bpy.data.objects.new('rock', mesh)
     bpy.context.collection.objects.link(thing)
-    change = thing.modifiers.new('fewer', 'DECIMATE')
-    change.ratio = count / len(faces)
-    change.use_collapse_triangulate = True
+    for kind, values in changes:
+        change = thing.modifiers.new(kind, kind)
+        for name, value in values.items():
+            setattr(change, name, value)
     done = thing.evaluated_get(bpy.context.evaluated_depsgraph_get()).to_mesh()
+    done.calc_loop_triangles()
     p = np.array([v.co for v in done.vertices])
-    f = np.array([tuple(face.vertices) for face in done.polygons])
+    f = np.array([tuple(face.vertices) for face in done.loop_triangles])
     bpy.data.objects.remove(thing)
     return p, f
 
 
+def beds(r, off, far, low, high, metres, start):
+    """The hard beds between two heights and what is left of the soft ones between them, all closed. The upper ones have broken off along joints, and the lowest reaches deep into the ground."""
+    spans = sorted(((start - b + k) * metres, (start - a + k) * metres) for a, b in HARD for k in (-1, 0, 1))
+    spans = [s for s in spans if s[1] > low + .1 * (high - low) and s[0] < high - .06 * (high - low)]
+    # What looks down would let it hover on a slope.
+    kept = off[:, 1] > -.3
+    off, far = off[kept], far[kept]
+    wide = min(np.ptp(rocks.hewn(np.vstack([off, (0, -1, 0)]), np.append(far, -low), (0, 0, 0)).p, axis=0)[[0, 2]])
+
+    def piece(planes, reach, bottom, top):
+        planes, reach = np.vstack([planes, unit(np.array((r.normal(0, .02), 1, r.normal(0, .02)))), (0, -1, 0)]), np.append(reach, (top, -bottom))
+        return rocks.hewn(planes, reach, towers.deepest(planes, reach))
+    turn, cuts = r.uniform(0, TAU), []
+    for i, (a, b) in enumerate(spans):
+        # Each bed has lost its sharpest corner and another one; steps lead up from one side.
+        p = piece(off, far, max(a, low), min(b, high)).p
+        sharp = p[np.linalg.norm((p - p.mean(0))[:, [0, 2]], axis=1).argmax()] - p.mean(0)
+        ways = np.array([turn + r.normal(0, .2), r.uniform(0, TAU), np.arctan2(sharp[2], sharp[0])])
+        joints = unit(np.column_stack([np.cos(ways), r.normal(0, .10, 3), np.sin(ways)]))
+        p = p @ joints.T
+        lost = np.append(.30 * (i > 0) * r.uniform(.5, 1), r.uniform(.08, .20, 2))
+        cuts.append((np.vstack([off, joints]), np.append(far - (off[:, 1] < .6) * r.uniform(0, .04) * wide, p.max(0) - lost * np.ptp(p, axis=0))))
+    out = []
+    for i, ((a, b), (planes, reach)) in enumerate(zip(spans, cuts)):
+        out.append(piece(planes, reach, a if i else low - .45 * (high - low), min(b, high)))
+        if i + 1 < len(spans):
+            both = np.vstack([planes, cuts[i + 1][0]])
+            out.append(piece(both, np.append(reach, cuts[i + 1][1]) - .022 * wide * (np.abs(both[:, 1]) < .6), b - .1 * (b - a), spans[i + 1][0] + .1 * (b - a)))
+    return sum(out, Shape())
+
+
 def clothed(s, metres, start):
-    """The picture of beds runs level round its sides; from above one sees it at a slant. Faces that look nearly the same way share a side, so that no bed breaks off between them."""
+    """The picture of beds runs level round the sides; what looks up is bare rock. Faces that look nearly the same way share a side, so that no bed breaks off between them."""
     corner = s.f.reshape(-1)
     a, b, c = (s.p[s.f[:, i]] for i in range(3))
     n = np.cross(b - a, c - a)
@@ -41,49 +77,49 @@ def clothed(s, metres, start):
     around = np.zeros_like(s.p)
     for i in range(3):
         np.add.at(around, s.f[:, i], n)
-    n = unit(unit(around)[s.f].sum(1))
-    sides = np.array([(1, 0, 0), (-1, 0, 0), (0, 0, 1), (0, 0, -1), (0, 1.25, 0), (0, -1.25, 0)])
-    side = unit(sides[(n @ sides.T).argmax(1)]).repeat(3, 0)
-    up = np.where(np.abs(side[:, 1:2]) > .5, (.14, .62, .55), (0, 1, 0))
+    n = unit(unit(around)[s.f].sum(1) + 1.5 * unit(n))
+    sides = np.array([(1, 0, 0), (-1, 0, 0), (0, 0, 1), (0, 0, -1)])
+    side = sides[(n @ sides.T).argmax(1)]
+    flat = np.abs(n[:, 1]) > .68
     t = s.copy()
     t.p, t.c, t.n = s.p[corner], s.c[corner], s.corners()
-    t.uv = np.stack([(t.p * unit(np.cross(up, side))).sum(1), (t.p * up).sum(1) + start * metres], -1) / metres
+    t.uv = np.where(flat.repeat(3)[:, None], t.p[:, [0, 2]] / 3, np.column_stack([(t.p * np.cross((0, 1, 0), side).repeat(3, 0)).sum(1) / metres, start - t.p[:, 1] / metres]))
     t.f = np.arange(len(corner)).reshape(-1, 3)
+    t.m = np.where(flat, 'StoneRed', 'StoneLayered').astype(object)
     return t
 
 
-def broken(seed, size, beds, metres):
+def broken(seed, size, metres):
     """A block in its three forms, from fine to coarse."""
     off, far, lies = towers.cut(np.random.default_rng(seed), 1)
     r = np.random.default_rng(seed + 500)
-    p, faces = rocks.globe(5)
-    facing = p @ off.T
-    p = p * np.where(facing > .05, far / np.maximum(facing, .05), 9).min(1)[:, None]
-    # Steps that broke off, each along a joint and down to a bed.
-    for k in range(3 + beds):
-        a, down = r.uniform(0, TAU), r.uniform(.05, .75)
-        joint = unit(np.array([np.cos(a), r.normal(0, .12), np.sin(a)]))
-        out = p @ joint
-        away = out.max() * r.uniform(.55, .9)
-        gone = (out > away) & (p[:, 1] > down)
-        p[gone] *= np.maximum(away / out[gone], down / p[gone, 1])[:, None]
-    edges = np.cumsum(r.uniform(.5, 1.5, 2 * beds + 1))
-    edges = edges / edges[-1] * 2.2 - 1.1
-    worn = np.where(np.arange(len(edges) + 1) % 2, r.uniform(.05, .12, len(edges) + 1), r.uniform(0, .03, len(edges) + 1))
-    y = p[:, 1] + .05 * towers.waves(p, seed, 1.6)
-    back = worn[0] + sum((high - low) * towers.smoothly(y, edge - .02, edge + .02) for low, high, edge in zip(worn, worn[1:], edges))
-    p = p * (1 - back[:, None] * (1, 0, 1)) * (1 + .035 * towers.waves(p, seed + 1, .9) + .06 * towers.chips(p, seed + 2, .5))[:, None]
+    half = np.array(size) / 2
+    far = far / np.linalg.norm(off / half, axis=1)
+    off = unit(off / half)
+    outline = rocks.hewn(off, far, (0, 0, 0)).p[:, 1]
+    low, high = outline.min(), outline.max()
+    # A hard bed lies on top.
+    start = high / metres + HARD[seed % len(HARD)][0] + .01
+    s = beds(r, off, far, low, high, metres, start)
+    fine = max(size) / 75
+    p, f = changed(s.p, s.f, ('REMESH', {'mode': 'VOXEL', 'voxel_size': fine}), ('SMOOTH', {'factor': .5, 'iterations': 3}))
+    wide = max(size)
+    rough = .012 * towers.waves(p, seed, wide * .35) + .030 * towers.chips(p, seed + 2, wide * .16) + .008 * towers.chips(p, seed + 3, wide * .06)
+    p = p + unit(p * (1, .2, 1)) * (1, .5, 1) * rough[:, None] * wide
     out = []
     for count in (900, 260, 70):
-        s = Shape(*fewer(p, faces, count), crease=38 if count > 100 else 50)
-        s = clothed(s.scale(*np.array(size) / 2), metres, lies[2]).make('StoneLayered')
-        s = s.turn('z', lies[0]).turn('x', lies[1]).move(0, size[1] * .30, 0)
+        s = Shape(*changed(p, f, ('DECIMATE', {'ratio': count / len(f), 'use_collapse_triangulate': True})), crease=34 if count > 100 else 50).solid()
+        s = clothed(s, metres, start).turn('z', lies[0] * .7).turn('x', lies[1] * .7).move(0, size[1] * .30, 0)
         out.append(shade(s, 24, max(size) * .35, ground=0, floor=.45, dirt=.2))
     return out
 
 
+# Metres that the picture of beds covers on each.
+SCALES = {'BlockSmall': 2.2, 'Block': 3.2, 'BlockLarge': 5.5, 'BlockFlat': 3.6}
+
+
 if __name__ == '__main__':
-    for name, values in towers.BLOCKS.items():
-        forms = broken(*values)
+    for name, (seed, size, _, _) in towers.BLOCKS.items():
+        forms = broken(seed, size, SCALES[name])
         save(f'Nature/{name}-fine', levels('Rock', forms))
         print(f'Nature/{name}-fine: {" ".join(str(s.triangles) for s in forms)}  ' + ' x '.join(f'{v:.1f}' for v in np.ptp(forms[0].p, axis=0)) + ' m')
