@@ -443,7 +443,7 @@ sealed class GroundLitter(TerrainRenderer ground)
         Vector3 colour = Vector3.Lerp(
             spot.Ground,
             new Vector3(grey),
-            0.6f * GroundGrass.Next(ref seed)
+            0.2f * GroundGrass.Next(ref seed)
         );
         WriteDome(into, spot, shape, colour * (0.5f + 0.6f * GroundGrass.Next(ref seed)), ref seed);
     }
