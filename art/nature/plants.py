@@ -113,11 +113,12 @@ class Plant:
         self.shape = self.shape + w
 
 
-def spruce(seed, tall, wide, low=.11, whorls=26, hang=.92, slim=.74, ragged=.20, rise=.35, bare=0):
+def spruce(seed, tall, wide, low=.11, whorls=26, hang=.92, slim=.74, ragged=.20, rise=.35, bare=0, hanging=0):
     """Boughs in loose rings from which twigs hang; no two are as long, some are broken off, and one side of the tree is thinner.
 
     `hang` is how steeply twigs fall from a bough, `slim` above 1 makes a spire and below it a full cone, `ragged` is how much
-    boughs differ, `rise` how far the upper ones point up, `bare` how many dead ones are left below the crown.
+    boughs differ, `rise` how far the upper ones point up, `bare` how many dead ones are left below the crown,
+    `hanging` how many twigs hide the trunk where boughs point at the eye, of which one sees the edge only.
     """
     q = Plant(seed)
     r = q.rng
@@ -144,6 +145,11 @@ def spruce(seed, tall, wide, low=.11, whorls=26, hang=.92, slim=.74, ragged=.20,
     # The leader stands up.
     for a in (0, math.pi / 2):
         q.card('spruce', (0, tall * .885, 0), (0, 1, 0), (math.cos(a), 0, math.sin(a)), tall * .125, tall * .05)
+    for k in range(hanging):
+        t, a = (k + .5) / hanging, k * 2.39996
+        out, long = np.array((math.cos(a), 0, math.sin(a))), wide * (1 - t) ** slim + .022 * tall
+        size = .60 * long + .04 * tall
+        q.card('spruce', out * (.02 * tall * (1 - t) + .14 * long) + (0, tall * (low + .04 + (.94 - low) * t), 0), out * .45 - (0, 1, 0), (-out[2], 0, out[0]), size, size * 1.05, tone=.9)
     return q
 
 
@@ -286,30 +292,51 @@ def saguaro(seed, tall, fine, arms=4):
 
 
 def prickly(seed, fine):
-    """Flat pads that grow out of each other."""
+    """Thick round pads with thorns that grow out of each other, from a short trunk."""
     q = Plant(seed)
-    r = q.rng
+    r, needles = q.rng, np.random.default_rng(seed + 1)
+    sides = 13 if fine else 8
+    a = np.arange(sides) * TAU / sides
 
     def pad(foot, way, flat, size, depth):
         way, flat = unit(way), unit(flat - way * (flat @ way))
         side = np.cross(way, flat)
-        ring = np.arange(8 if fine else 5) * TAU / (8 if fine else 5)
-        rings = []
-        for h, k in ((-.13, .55), (0, 1), (.13, .55)) if fine else ((-.08, .9), (.08, .9)):
-            rings.append([foot + way * size * (.52 + .5 * math.cos(a) * k) + side * size * .40 * math.sin(a) * k + flat * size * h for a in ring])
-        s = shape.loft(rings, True, material='Foliage', crease=80)
+        # Narrow where it grows out of the other one, widest above its middle.
+        high, wide = .5 - .52 * np.cos(a), .43 * np.sin(a) * (1 - .16 * np.cos(a))
+        rings = [foot + size * (way * (.54 + (high - .54) * k)[:, None] + side * (wide * k)[:, None] + flat * h) for h, k in (((-.085, .74), (0, 1), (.085, .74)) if fine else ((0, 1),))]
+        s = shape.loft(rings, False, material='Foliage', crease=80) if fine else Shape(material='Foliage')
+        for ring, h in ((rings[0][::-1], -.115), (rings[-1], .115)):
+            s = s + shape.fan(ring, foot + size * (way * .54 + flat * h), material='Foliage', crease=80)
+        s = s.solid() if fine else s
         uv = np.stack([(s.p - foot) @ side / size + .5, (s.p - foot) @ way / size], -1)
         s.uv = field('cactus', .5 + (uv[:, 0] - .5) * .075, uv[:, 1] * .3 + .3)
-        s.c[:, 0] = np.clip(.6 + s.p[:, 1] * .6, 0, 1) * r.uniform(.85, 1.1)
+        # Young pads are lighter, and the rim catches the light.
+        rim = np.clip(np.abs((s.p - foot - way * size * .54) @ flat) / size / .1, 0, 1)
+        s.c[:, 0] = np.clip((.74 + s.p[:, 1] * .4) * (1.12 - .14 * rim), 0, 1) * r.uniform(.9, 1.1)
         q.shape = q.shape + s
+        if fine:
+            # Thorns in rows on both faces and round the rim.
+            for k in range(11):
+                u, v = needles.uniform(-.30, .30), needles.uniform(.2, .9)
+                face = -1 if k % 2 else 1
+                at, out = foot + size * (way * v + side * u + flat * face * .088), unit(flat * face + needles.normal(0, .45, 3))
+                if k > 6:
+                    t = needles.uniform(.6, TAU - .6)
+                    at = foot + size * (way * (.5 - .51 * math.cos(t)) + side * .43 * math.sin(t) * (1 - .16 * math.cos(t)))
+                    out = unit(at - foot - way * size * .5)
+                across = np.cross(out, unit(needles.normal(0, 1, 3))) * .0035
+                thorn = Shape([at - across, at + across, at + out * .045], [(0, 1, 2)], 'Foliage')
+                thorn.uv = field('drygrass', np.full(3, .5), np.full(3, .3))
+                q.shape = q.shape + thorn
         if depth:
             for k in range(2 if depth < 3 else 3):
-                a = (k - .5) * 1.2 + r.normal(0, .25)
+                b = (k - .5) * 1.2 + r.normal(0, .25)
                 turn = unit(flat + side * r.normal(0, .8) + way * .1)
-                pad(foot + way * size * (.55 + .42 * math.cos(a)) + side * size * .38 * math.sin(a), way * math.cos(a * .7) + side * math.sin(a * .7) + (0, .25, 0), turn, size * r.uniform(.68, .85), depth - 1)
-    for k in range(3 if fine else 2):
-        a = k * 2.2
-        pad(np.array((math.cos(a) * .12, -.08, math.sin(a) * .12)), np.array((math.cos(a) * .6, 1, math.sin(a) * .6)), np.array((-math.sin(a), .1, math.cos(a))), .42, 2 if fine else 1)
+                pad(foot + way * size * (.53 + .42 * math.cos(b)) + side * size * .38 * math.sin(b), way * math.cos(b * .7) + side * math.sin(b * .7) + (0, .25, 0), turn, size * r.uniform(.68, .85), depth - 1)
+    q.wood([(0, -.5, 0), (0, -.05, 0), (.01, .10, 0), (.02, .20, .01)], [.15, .12, .10, .04], 9 if fine else 5, 'deadbark', 1.2, .6)
+    for k in range(3):
+        b = k * 2.2
+        pad(np.array((math.cos(b) * .07, -.04, math.sin(b) * .07)), np.array((math.cos(b) * .6, 1, math.sin(b) * .6)), np.array((-math.sin(b), .1, math.cos(b))), .42, 2)
     return q
 
 
