@@ -14,11 +14,11 @@ def bicycle(at, frame='redmain', turned=False):
     """A bicycle that hangs across the vehicle, its hubs at the height and place of `at`."""
     def made():
         r, s = .325, Shape()
-        a = np.linspace(0, math.tau, 25)
+        a = np.linspace(0, math.tau, 29)
         for x in (-.52, .52):
-            s += tube(np.column_stack([x + np.cos(a) * r, np.sin(a) * r, np.zeros(25)]), .021, 5, up=(0, 0, 1), material='black2s')
-            s += tube(np.column_stack([x + np.cos(a[::2]) * (r - .026), np.sin(a[::2]) * (r - .026), np.zeros(13)]), .010, 4, up=(0, 0, 1), material='RoughMetal')
-            s += sum((rod((x, 0, 0), (x + math.cos(t) * (r - .03), math.sin(t) * (r - .03), 0), .0022, 3, material='RoughMetal') for t in np.arange(10) * math.tau / 10), Shape())
+            s += tube(np.column_stack([x + np.cos(a) * r, np.sin(a) * r, np.zeros(29)]), .024, 6, up=(0, 0, 1), material='black2s')
+            s += tube(np.column_stack([x + np.cos(a) * (r - .027), np.sin(a) * (r - .027), np.zeros(29)]), .008, 4, up=(0, 0, 1), material=BLACK)
+            s += sum((rod((x, 0, 0), (x + math.cos(t) * (r - .03), math.sin(t) * (r - .03), 0), .0016, 3, material='RoughMetal') for t in np.arange(16) * math.tau / 16), Shape())
             s += rod((x, 0, -.05), (x, 0, .05), .022, 7, material=BLACK)
         crank, seat, head, fork = (-.08, -.05), (-.20, .40), (.33, .42), (.37, .30)
         for (x0, y0), (x1, y1), thick in ((crank, seat, .015), (crank, fork, .019), ((-.185, .36), head, .016), ((-.52, 0), crank, .009), ((-.52, 0), (-.185, .36), .008), (fork, head, .021)):
@@ -28,7 +28,8 @@ def bicycle(at, frame='redmain', turned=False):
         s += rod((.33, .42, 0), (.31, .50, 0), .014, 6, material=BLACK) + tube([(.30, .52, -.30), (.34, .51, -.10), (.34, .51, .10), (.30, .52, .30)], .011, 6, material=BLACK)
         s += lathe([(0, -.006), (.085, -.006), (.085, .006), (0, .006)], 14, 'z', material=BLACK).solid().move(-.08, -.05, .045)
         s += rod((-.08, -.05, .05), (.04, -.17, .07), .009, 6, material='RoughMetal') + rod((-.08, -.05, -.05), (-.20, .07, -.07), .009, 6, material='RoughMetal')
-        return (s.turn('y', 180) if turned else s).move(*at)
+        # Small enough to hang behind a vehicle without standing out at its sides.
+        return (s.turn('y', 180) if turned else s).scale(.86).move(*at)
     return only(1, made)
 
 
@@ -41,12 +42,12 @@ def bicycles(car, frames):
         s = rod((0, y, z + .14), (0, y, z - deep), .026, 8, material=BLACK) + tube([(0, y, z - .02), (0, y + .30, z - .04), (0, y + 1.02, z - .04)], .024, 8, up=(0, 0, 1), material=BLACK)
         for k in range(len(frames)):
             at = z - .16 - .20 * k
-            s += both(bar([(.20, y + .035, at), (.86, y + .035, at)], .075, .028, material='RoughMetal')) + rod((-.2, y + .02, at), (.2, y + .02, at), .016, 6, material=BLACK)
-            s += rod((0, y + .80 - .08 * k, z - .04), (.05 * (-1) ** k, y + .74, at), .011, 6, material=BLACK)
+            s += both(bar([(.18, y + .035, at), (.72, y + .035, at)], .075, .028, material='RoughMetal')) + rod((-.2, y + .02, at), (.2, y + .02, at), .016, 6, material=BLACK)
+            s += rod((0, y + .74 - .08 * k, z - .04), (.05 * (-1) ** k, y + .68, at), .011, 6, material=BLACK)
         return s
     s = only(1, made)
     for k, frame in enumerate(frames):
-        s += bicycle((0, y + .385, z - .16 - .20 * k), frame, k % 2 == 1)
+        s += bicycle((0, y + .345, z - .16 - .20 * k), frame, k % 2 == 1)
     return s
 
 

@@ -42,7 +42,7 @@ def parts(number):
 
 
 def loads(car):
-    return {'Rear0.Load': bicycles(car, ('redmain', 'PlateMain'))}
+    return {'Rear0.Load': bicycles(car, ('redmain',))}
 
 
 NAMES = {'Front0': 'Bumper', 'Rear0': 'Bumper', 'Fascia0': 'Front', 'Hoods0': 'Bonnet', 'FenderFlares0': 'Mud flaps',
