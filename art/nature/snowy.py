@@ -5,6 +5,7 @@
 import math
 import os
 import numpy as np
+from scipy.ndimage import gaussian_filter
 import far
 import foliage
 import plants
@@ -17,9 +18,9 @@ for name in ('FoliageSnow', 'FoliageSnowFar'):
     shape.MATERIALS[name] = glb.material(name, (1, 1, 1, 1), 0, .85, double=True)
 SIDE = 384                  # of a whole plant's picture
 PLANTS = {
-    'SpruceSnow': (lambda f: plants.spruce(61, 8.6, 2.1, .08, 19, .62, .80, .22, .1), (.18, 8)),
-    'SpruceSnowTall': (lambda f: plants.spruce(62, 12.5, 2.6, .08, 25, .66, .80, .22, .1), (.24, 12)),
-    'SpruceSnowYoung': (lambda f: plants.spruce(63, 3.6, 1.2, .08, 13, .55, .85, .2, .2), (.10, 3)),
+    'SpruceSnow': (lambda f: plants.spruce(61, 8.6, 2.1, .08, 19, .62, .80, .22, .1, hanging=30 * f), (.18, 8)),
+    'SpruceSnowTall': (lambda f: plants.spruce(62, 12.5, 2.6, .08, 25, .66, .80, .22, .1, hanging=40 * f), (.24, 12)),
+    'SpruceSnowYoung': (lambda f: plants.spruce(63, 3.6, 1.2, .08, 13, .55, .85, .2, .2, hanging=18 * f), (.10, 3)),
     'Willow': (lambda f: twigs(64, 1.5, 11 if f else 4), None),
 }
 GROUND = {'GrassFrost': ('drygrass', .8, .55, 3), 'WillowLow': ('twig', .9, .55, 3)}
@@ -44,21 +45,20 @@ def heap(s, x, y, size):
         s.shape([(x + a * math.cos(t) - size * .12 * (1 - part), y + a * math.sin(t) + size * .2 * (1 - part)) for a, t in zip(r, turn)], tone)
 
 
-def spruce(s):
-    """A branch whose twigs bend under what lies on them."""
-    foliage.spruce(s)
-    for i in range(26):
-        t = .03 + .92 * i / 26
-        side = 1 if i % 2 else -1
-        long = (.40 * (1 - t) ** .8 + .05) * min(1, .5 + t * 2.4) * s.rng.uniform(.7, 1)
-        a = math.pi / 2 - side * math.radians(60 - 24 * t + s.rng.uniform(-9, 9))
-        # Some twigs have thrown theirs off, and none carries it evenly.
-        full = s.rng.uniform(.25, 1.2)
-        for k in np.arange(.16, 1, .1 / max(long * 3, .2)):
-            if s.rng.random() < full:
-                heap(s, .5 + math.cos(a) * long * k, t * .93 + math.sin(a) * long * k, s.rng.uniform(.014, .046) * (1.15 - .4 * k))
-    for k in np.linspace(.05, .94, 18):
-        heap(s, .5 + s.rng.normal(0, .008), k, .042 - .016 * k)
+def frosted(image, seed):
+    """Snow lies on twigs in soft drifts that follow them, thick in one place and gone in the next."""
+    r, side = np.random.default_rng(seed), len(image)
+    patches = lambda size: (lambda n: n / n.std())(gaussian_filter(r.normal(0, 1, (side, side)), side * size, mode='wrap'))  # noqa: E731
+    green = image[:, :, 3]
+    thick = gaussian_filter(green, side * .007)
+    lies = np.clip(.34 + .62 * patches(.020) + .36 * patches(.008) + 1.0 * (thick - .55), 0, 1) * np.clip((thick - .25) * 5, 0, 1)
+    lies = lies * lies * (3 - 2 * lies)
+    # Blue where it turns away from the light.
+    bulge = gaussian_filter(lies, side * .006)
+    lit = np.clip(.62 + 26 * (np.roll(bulge, -side // 160, 0) - bulge) + .10 * patches(.005), 0, 1)[:, :, None]
+    snow = np.array((.78, .85, .93)) * (1 - lit) + np.array((.97, .98, .99)) * lit
+    share = lies[:, :, None] * (1 - .15 * green[:, :, None] * np.clip(patches(.004), 0, 1)[:, :, None])
+    return np.dstack([image[:, :, :3] * (1 - share) + snow * share, np.maximum(green, np.clip(lies * 2 - .7, 0, 1))])
 
 
 def twig(s):
@@ -88,12 +88,13 @@ def dress(s):
 
 def main():
     picture = np.zeros((FIELD * 4, FIELD * 4, 4))
-    for name, paint in (('spruce', spruce), ('twig', twig), ('drygrass', drygrass), ('bark', None)):
+    for name, paint in (('spruce', foliage.spruce), ('twig', twig), ('drygrass', drygrass), ('bark', None)):
         i = FIELDS.index(name)
         if paint:
             sheet = Sheet(i + 60)
             paint(sheet)
-            field = foliage.spread(sheet.image())
+            image = sheet.image()
+            field = foliage.spread(frosted(image, i) if name == 'spruce' else image)
         else:
             field = foliage.bark(np.random.default_rng(i))
         picture[i // 4 * FIELD:i // 4 * FIELD + FIELD, i % 4 * FIELD:i % 4 * FIELD + FIELD] = field
@@ -103,7 +104,8 @@ def main():
     whole = np.zeros((SIDE, SIDE * len(PLANTS), 4))
     for i, (name, (build, trunk)) in enumerate(PLANTS.items()):
         near = build(True)
-        whole[:, i * SIDE:(i + 1) * SIDE] = foliage.spread(far.paint(near.shape, picture, SIDE, .013 if trunk else .018, True))
+        # Seen whole, a fir shows its tiers: the twigs that hang before the trunk would hide them.
+        whole[:, i * SIDE:(i + 1) * SIDE] = foliage.spread(far.paint((build(False) if trunk else near).shape, picture, SIDE, .013 if trunk else .018, True))
         last = dress(plants.far(i, near, len(PLANTS), 1))
         mid = last if trunk else dress(build(False).shape)
         children = [hull('Trunk', lathe([(trunk[0], -.2), (trunk[0] * .5, trunk[1] * .8)], 6, 'y'))] if trunk else []

@@ -263,6 +263,12 @@ def spruce(seed, tall, wide, thick, leaf='spruce', low=.09, whorls=24, slim=.85,
         q.sprig(np.array((0, y, 0)), (math.cos(a), -.2, math.sin(a)), wide * r.uniform(.3, .55), 'twig', tone=.7)
     for a in (0, math.pi / 2):
         q.sprig(np.array((0, tall * .915, 0)), (0, 1, 0), tall * .09, wide=.5, face=(math.cos(a), 0, math.sin(a)))
+    # Twigs hang before the trunk on all sides. Of boughs that point at the eye one sees the edge only, which would leave it bare.
+    for k in range(2 * whorls):
+        t, a = (k + .5) / whorls / 2, k * 2.39996
+        out, long = np.array((math.cos(a), 0, math.sin(a))), wide * (1 - t) ** slim + .022 * tall
+        foot = out * (thick * (1 - t) + .16 * long) + (0, tall * (low + .03 + (.95 - low) * t), 0)
+        q.sprig(foot, out * .45 - (0, 1, 0), min(.55 * long + .15, 1.25 * size), wide=1.05, face=out, tone=.92)
     return q.finish(.46)
 
 
