@@ -322,6 +322,11 @@ void main()
     stony = mix(stony, max(stony, prevails.a), steepness);
     ground.rgb = mix(ground.rgb, prevails.rgb * prevails.rgb, steepness);
     float cliff = smoothstep(0.82, 0.64, level) * smoothstep(0.06, 0.30, stony);
+    // Up close rock doesn't fade into the earth at its foot: it ends there in a ragged border, with a dark gap before it.
+    float brink = cliff + 1.8 * (0.6 * texture(uNoise, vPlace.xz * 0.16).b + 0.4 * texture(uNoise, vPlace.zx * 0.71).r - 0.5);
+    float close = smoothstep(90.0, 40.0, far) * step(0.02, cliff);
+    cliff = mix(cliff, smoothstep(0.44, 0.52, brink), close);
+    float gap = close * smoothstep(0.24, 0.46, brink) * (1.0 - cliff);
     vec2 outwards = lean + flat_.xz;
     outwards /= max(length(outwards), 0.001);
 #endif
@@ -589,6 +594,7 @@ void main()
         rough = mix(rough, 0.92, cliff);
         cliffFace = normalize(vec3(outwards.x, 0.0, outwards.y) * sqrt(max(0.0, 1.0 - level * level)) + vec3(0.0, level, 0.0) + tilt * (1.0 - 0.6 * icy));
     }
+    base *= 1.0 - 0.5 * gap;
 #endif
     // Large patches of drier and lusher ground, so that no tile repeats to the eye.
     float wall = 1.0 - sqrt(max(0.0, 1.0 - dot(lean, lean)));
