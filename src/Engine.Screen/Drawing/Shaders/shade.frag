@@ -47,6 +47,6 @@ void main()
     // Air between the ground and the tyre, which bends away from it.
     float air = max(vFoot.y - vPlace.y, 0.0) + along * along * 0.5 / vFoot.w;
     // The narrow gap beside the tyre's foot is almost black; a hand's breadth farther out there is only some shade.
-    lit *= 1.0 - 0.70 * exp2(-air * 22.0 - aside * 26.0) - 0.28 * exp2(-air * 5.5 - aside * 6.0);
+    lit *= 1.0 - 0.66 * exp2(-air * 16.0 - aside * 16.0) - 0.32 * exp2(-air * 4.5 - aside * 5.0);
     oColour = vec4(vec3(0.0), (1.0 - lit) * vClear);
 }

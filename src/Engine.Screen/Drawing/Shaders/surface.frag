@@ -52,16 +52,19 @@ uniform sampler2D uBase; // the ground's colour as seen from far
 #endif
 #ifdef BY_TREE
 
-// Earth, grass or snow lies against the foot of all that grows or lies on the ground, "high" metres up: none of it ends in a sharp
-// rim there.
-vec3 amidGround(vec3 colour, float uneven, float share, float high)
+// A little earth, grass or snow lies against the foot of all that grows or lies on the ground: a narrow, ragged border, a hand's
+// breadth high. Above it everything keeps its own colours, and gets darker towards the ground, where little light reaches.
+vec3 amidGround(vec3 colour, float share)
 {
     vec2 at = onLand(vPlace);
     float above = vPlace.y - heightOf(textureLod(uHeights, (at * (uLand.y - 1.0) + 0.5) / uLand.y, 0.0));
+    vec2 around = vec2(vPlace.x + vPlace.z, vPlace.x - vPlace.z);
+    float ragged = 0.6 * texture(uNoise, around * 0.9).b + 0.4 * texture(uNoise, around.yx * 3.1).r;
+    float border = 0.09 + 0.40 * (ragged - 0.5);
     vec3 ground = textureLod(uBase, at, 0.0).rgb;
     ground *= ground;
-    colour *= 1.0 - 0.38 * share * smoothstep(0.9, 0.0, above);
-    return uLand.x > 0.0 ? mix(colour, ground * 0.85, 0.92 * share * smoothstep(high, 0.02, above - 1.3 * high * (uneven - 0.45))) : colour;
+    colour *= 1.0 - 0.55 * share * smoothstep(0.45, 0.0, above);
+    return uLand.x > 0.0 ? mix(colour, ground * 0.6, 0.85 * share * smoothstep(border + 0.02, border - 0.02, above)) : colour;
 }
 
 #ifdef FOLIAGE
@@ -100,7 +103,7 @@ vec3 barkOn(vec3 colour)
     float green = clamp((ground.g - 0.88 * ground.r) * 12.0, 0.0, 1.0) * clamp((ground.g - 1.12 * ground.b) * 12.0, 0.0, 1.0);
     float moss = green * smoothstep(0.50, 0.72, wide.g + 0.30 * fine.r + 0.25 - 0.22 * vOwnPlace.y);
     colour = mix(colour, vec3(0.055, 0.075, 0.018) * (0.5 + 1.2 * fine.b), 0.8 * moss);
-    return amidGround(colour, wide.r, 1.0, 0.34);
+    return amidGround(colour, 1.0);
 }
 #endif
 #endif
@@ -257,7 +260,7 @@ void main()
     float sun = sunAt(vPlace, vOwnPlace.y + 0.5, open);
 #ifdef BY_TREE
     // Lines that are painted on a road lie flat and stay clean.
-    base.rgb = amidGround(base.rgb, texture(uNoise, vPlace.xz * 0.31 + vPlace.y * 0.2).g, smoothstep(0.97, 0.85, n.y), 0.15);
+    base.rgb = amidGround(base.rgb, smoothstep(0.97, 0.85, n.y));
 #elif !defined(SEETHROUGH) && !defined(CUBE)
     // Rain throws earth against the foot of walls.
     float splashed = smoothstep(0.75, 0.0, vOwnPlace.y + 0.5 * texture(uNoise, vPlace.xz * 0.11 + vPlace.y * 0.2).g - 0.25) * smoothstep(0.85, 0.45, open);
@@ -276,13 +279,14 @@ void main()
     float rough = surface.y;
     float metal = surface.x;
 #ifdef TYRE
-    // Driving scours the lugs pale; the grooves between them stay dark. Only rubber is as black as this.
+    // Only rubber is as black as this. Driving scours the tops of the lugs a little paler.
     float rubber = 1.0 - smoothstep(0.12, 0.30, picture.g);
     float tread = rubber * (1.0 - smoothstep(0.002, 0.006, abs(vPicture.y - 0.97)));
     float groove = tread * (1.0 - smoothstep(0.35, 0.80, vColour.b));
-    base.rgb *= 1.0 + 0.35 * rubber + 0.25 * tread - groove;
-    // Rubber that has run over earth is never so dark as what lies behind it.
-    hidden = mix(hidden, 1.0, 0.35 * (rubber - groove));
+    base.rgb *= 1.0 + 0.30 * tread - 0.8 * groove;
+    // The lugs catch more light than the underside behind them.
+    hidden = mix(hidden, 1.0, 0.20 * (rubber - groove));
+    rough = mix(rough, max(rough, 0.92), rubber);
     // By night it is the darkest thing of a vehicle.
     hidden *= 1.0 - 0.5 * rubber * uNight.w;
 #endif
@@ -359,23 +363,16 @@ void main()
 #endif
     float wet = wetAt(vOwnPlace, soil.a, dirt.z);
 #ifdef TYRE
-    // A tyre that rolls sheds most of it, and it rubs off whatever stands out of its side.
-    dirt.xy *= vec2(0.50 - 0.34 * tread, 0.85 - 0.45 * tread) * (1.0 - 0.55 * (1.0 - tread) * smoothstep(0.07, 0.14, picture.g));
+    // Dust and earth come off a tyre that rolls, most of all off its lugs and lettering. Only one fresh from deep mud is caked.
+    float caked = smoothstep(0.45, 0.90, fract(soil.a));
+    dirt.xy *= vec2(0.25 - 0.17 * tread, mix(0.30, 0.85, caked) - mix(0.20, 0.45, caked) * tread);
+    dirt.xy *= 1.0 - 0.55 * (1.0 - tread) * smoothstep(0.07, 0.14, picture.g);
     // What sits between the lugs stays there.
-    dirt.xy = mix(dirt.xy * vec2(1.0, 1.0 - 0.5 * tread), vec2(1.0), groove * min(fract(soil.a) * 2.5, 0.7));
+    dirt.xy = mix(dirt.xy, vec2(1.0, 0.6), groove * min(fract(soil.a) * 2.5, 0.6));
 #endif
-#if defined(MERGED) && !defined(SOFTWARE)
-#ifdef TYRE
-    // Whatever drives off the road rolls on dusty tyres.
-    dirt.x = max(dirt.x, rubber * smoothstep(0.0, 0.20, fract(soil.a)) * (0.18 - 0.05 * tread) * (0.5 + dirt.z));
-    // Earth is pressed up against its foot.
-    float lift = vPlace.y - heightOf(textureLod(uHeights, (onLand(vPlace) * (uLand.y - 1.0) + 0.5) / uLand.y, 0.0));
-    float pressed = smoothstep(0.10, 0.03, lift - 0.20 * (texture(uNoise, vec2(vPlace.x + vPlace.z, vPlace.y) * 0.8).b - 0.40));
-    dirt.xy = max(dirt.xy, vec2(0.5, 0.85) * pressed * step(0.00001, uLand.x) * smoothstep(0.0, 0.05, fract(soil.a)));
-#else
+#if defined(MERGED) && !defined(SOFTWARE) && !defined(TYRE)
     // Drivers wipe their lamps, and little sticks to polished metal.
     dirt.x *= coat < 0.0 ? 0.45 : mix(1.0, 0.5, metal * smoothstep(0.35, 0.10, rough));
-#endif
 #endif
     float cover = 1.0 - (1.0 - dirt.x) * (1.0 - dirt.y);
     // Dust is paler and greyer than the mud of the same earth, or black parts would turn brown under it.
@@ -387,7 +384,7 @@ void main()
     base.rgb = mix(base.rgb, mix(dust, soil.rgb * (0.45 + 0.6 * dirt.z), dirt.y), cover);
 #ifdef TYRE
     // However much lies in the grooves, the lugs stand out from them.
-    base.rgb *= 1.0 - 0.80 * groove;
+    base.rgb *= 1.0 - 0.60 * groove;
 #endif
     // Thick mud is still wet in its hollows.
     rough = mix(rough, mix(0.95, 0.38 + 0.45 * dirt.z, dirt.y), cover);
@@ -450,7 +447,7 @@ void main()
 #ifdef TYRE
     // The sky and the ground all around draw the outline of a tyre, also where a bumper hides half of it: its shoulders and the edge
     // on which it stands.
-    c += (uAbove.rgb + uBounce.rgb + 0.3 * uSun.rgb * sun) * (0.045 * rubber * brink * brink * (1.0 - 0.8 * groove) * (1.0 - 0.7 * uNight.w));
+    c += (uAbove.rgb + uBounce.rgb + 0.3 * uSun.rgb * sun) * (0.012 * rubber * brink * brink * (1.0 - 0.8 * groove) * (1.0 - 0.7 * uNight.w));
 #endif
     // Tail lamps redden the bumper below them and the sheet beside them.
     vec3 fromTail = vec3(abs(vOwnPlace.x), vOwnPlace.yz) - uTail.xyz;
@@ -491,6 +488,10 @@ void main()
     // Lacquer sends back most of what a painted surface would mirror by itself.
     float bare = 1.0 - clamp(coat, 0.0, 1.0);
     vec3 tint = mix(vec3(0.04 * bare), base.rgb, metal);
+#ifdef TYRE
+    // The sky hardly shines on rubber, which would look like glass otherwise.
+    tint *= 1.0 - 0.6 * rubber;
+#endif
 #if defined(MERGED) && defined(CUBE) && !defined(SEETHROUGH) && !defined(SOFTWARE)
     tint = max(tint, 0.16 * blind * smoothstep(0.5, 0.1, rough));
 #endif

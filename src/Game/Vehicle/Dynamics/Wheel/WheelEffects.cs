@@ -456,6 +456,15 @@ public sealed class WheelEffects(Wheel wheel)
         lastColor = Color.Lerp(lastColor, wanted, 0.3f);
         // The dust of a monster truck would otherwise start at the height of its axles, and hide its wheels.
         float radius = Renderer.DrawsByProcessor ? wheel.radius : MathF.Min(wheel.radius, 0.5f);
+        // On a graphics card dust leaves the ground behind the tyre and at its outer side, and doesn't wrap it.
+        Vector3 behind =
+            asphalt || Renderer.DrawsByProcessor
+                ? default
+                : Outwards() * (0.5f * wheel.tireWidth)
+                    - wheel.newContavo.hitForwardDirection
+                        * (MathF.Sign(wheel.angularVelocity) * (wheel.radius + 0.5f));
+        // In full sun pale sand would be white in the air.
+        float shade = IsSandy && !Renderer.DrawsByProcessor ? 0.7f : 1;
         // Behind the rear wheels, sand, snow and dusty ground also leave a cloud that stays where it was stirred up.
         bool powdery =
             wheel.level.IsDusty
@@ -466,17 +475,16 @@ public sealed class WheelEffects(Wheel wheel)
             && wheel.absRoadVelo > 2
         )
             Cloud(
-                wheel.model!.Position + Upwards() * 0.1f,
+                (
+                    Renderer.DrawsByProcessor
+                        ? wheel.model!.Position
+                        : wheel.newContavo.wheelHit.point
+                )
+                    + behind
+                    + Upwards() * 0.1f,
                 wheel.wheelVelo * 0.05f + Upwards() * 0.05f
             );
         Vector3 up = Upwards();
-        // On a graphics card dust leaves the ground behind the tyre and at its outer side, and doesn't wrap it.
-        Vector3 behind =
-            asphalt || Renderer.DrawsByProcessor
-                ? default
-                : Outwards() * (0.5f * wheel.tireWidth)
-                    - wheel.newContavo.hitForwardDirection
-                        * (MathF.Sign(wheel.angularVelocity) * (wheel.radius + 0.3f));
         Cloud(
             wheel.newContavo.wheelHit.point
                 + behind
@@ -510,7 +518,11 @@ public sealed class WheelEffects(Wheel wheel)
                         * (0.9f + 0.1f * smokeMultiplier)
                         * Chance.Effects.Range(1.4f, 2.4f),
                     Color
-                        .Lerp(lastColor * Chance.Effects.Range(1, 1.3f), aloft, asphalt ? 0 : Paler)
+                        .Lerp(
+                            lastColor * shade * Chance.Effects.Range(1, 1.3f),
+                            aloft,
+                            asphalt ? 0 : Paler
+                        )
                         .WithAlpha(
                             MathF.Min(dustiness[(int)wheel.surfaceType], ThickestDust)
                                 * thick
