@@ -117,11 +117,9 @@ sealed class Courtesy(SimpleAICarController driver)
 
     /// <summary>Whether the player has had so many mishaps that he mustn't win by the rivals' politeness.</summary>
     bool IsUnforgiven =>
-        !IsSpared
-        && driver.aiCarCol.Living()?.currentRace.Living() is { Trouble.Lost: > Forgiven };
+        !IsSpared && driver.aiCarCol.Living()?.currentRace.Living() is { Trouble.Lost: > Forgiven };
 
-    bool Attacks =>
-        IsUnforgiven || !hasYielded && !IsSpared && driver.tracker!.PartDone > attack;
+    bool Attacks => IsUnforgiven || !hasYielded && !IsSpared && driver.tracker!.PartDone > attack;
 
     float Bears => IsSpared ? NoNerve : nerve;
 

@@ -15,6 +15,11 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     const float StuckInMud = 0.7f;
 
     /// <summary>
+    /// Seconds for which that also holds behind the mud: there a heavy truck gathers speed slowly, often up a bank.
+    /// </summary>
+    const float BehindMud = 5;
+
+    /// <summary>
     /// Speed in metres per second below which mud counts as holding a vehicle, which then gets full gas in first gear. A
     /// faster vehicle would slide off the course with that.
     /// </summary>
@@ -44,6 +49,9 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
 
     /// <summary>Game time at which the last waypoint was reached.</summary>
     double lastProgress;
+
+    /// <summary>Game time at which mud last held the vehicle.</summary>
+    double lastBogged = double.NegativeInfinity;
 
     public bool crashed { get; private set; }
     bool crashReverse;
@@ -86,20 +94,19 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         // A slow vehicle in mud doesn't count as stuck at once, because getting through takes time. It does when half the
         // time has passed in which it should reach the next waypoint.
         bool wades = IsBogged && Clock.Time - lastProgress < Patience / 2;
+        if (IsBogged)
+            lastBogged = Clock.Time;
+        bool comesOutOfMud = Clock.Time - lastBogged < BehindMud;
         if (deadCar || isThere || HasArrived || wades || waitToStart || nonStart || starting)
             spinsFreely = true;
         else
         {
             spinsFreely = false;
-            if (
-                speed >= (IsBogged ? StuckInMud : StuckSpeed)
-                || overtaking.Crawls
-                || Lingers
-            )
+            if (speed >= (comesOutOfMud ? StuckInMud : StuckSpeed) || overtaking.Crawls || Lingers)
             {
                 crashed = false;
-                // In mud the drivetrain chooses the range itself.
-                if (!IsBogged)
+                // In mud the drivetrain chooses the range itself, and a vehicle that creeps out of it stays in low range.
+                if (!IsBogged && speed >= StuckSpeed)
                     d.Gearbox.SetRange(false);
                 ResetGrip();
                 StopRoutine(resetCo);

@@ -140,8 +140,17 @@ public partial class SimpleAICarController
         doneBraking = false;
     }
 
+    /// <summary>
+    /// Speed in metres a second from which on the handbrake makes a vehicle slide round a bend; it would only stop a slower one.
+    /// </summary>
+    const float SlidingSpeed = 9;
+
     /// <summary>Uses the handbrake for a bend that is too tight for steering alone.</summary>
-    public void HandBrake() => StartRoutine(HandbrakeTurn());
+    public void HandBrake()
+    {
+        if (drivetrain!.velo > SlidingSpeed)
+            StartRoutine(HandbrakeTurn());
+    }
 
     IEnumerator HandbrakeTurn()
     {
