@@ -5,7 +5,7 @@ namespace Vostrane.Rooms;
 
 /// <summary>
 /// Selects rooms by their properties in the lobby, with conditions such as <c>C0 = 3</c>, <c>C2 = 'id'</c>, <c>C5 != 1</c>
-/// and <c>C0 BETWEEN 0 AND 10</c>, joined by AND. The boolean value true equals 1.
+/// and <c>C0 BETWEEN 0 AND 10</c>, joined by AND. The boolean value true equals 1, but lies between no numbers.
 /// </summary>
 public sealed partial class RoomFilter
 {
@@ -41,7 +41,12 @@ public sealed partial class RoomFilter
         {
             double from = Number(match.Groups["from"]);
             double to = Number(match.Groups["to"]);
-            conditions.Add((key, value => NumberOf(value) is { } n && n >= from && n <= to));
+            conditions.Add(
+                (
+                    key,
+                    value => value is not bool && NumberOf(value) is { } n && n >= from && n <= to
+                )
+            );
             return;
         }
         object wanted = match.Groups["text"].Success

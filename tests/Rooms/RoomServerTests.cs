@@ -55,6 +55,7 @@ public sealed class RoomServerTests : IDisposable
     [InlineData("C2 = 'id 7'", true)]
     [InlineData("C2 = 'id 8'", false)]
     [InlineData("C1 = 1", true)]
+    [InlineData("C1 BETWEEN 1 AND 8", false)]
     [InlineData("C9 != 1", false)]
     public void A_filter_chooses_rooms_by_their_properties(string filter, bool matches)
     {

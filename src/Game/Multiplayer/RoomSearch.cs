@@ -69,10 +69,13 @@ public sealed class RoomSearch(MultiplayerManager rooms)
         JoinRandom($"{MapKey} BETWEEN 1 AND {last} AND {PrivateKey} != 1");
     }
 
+    /// <summary>
+    /// The filter for rooms in a level. It compares with BETWEEN, as = would also find a room whose level is "true" instead of
+    /// 1: no game can load that, so everybody who searches would be sent back to the menu.
+    /// </summary>
     static string Filter(int map, string customId) =>
-        customId.Length == 0
-            ? $"{MapKey} = {map}"
-            : $"{MapKey} = {map} AND {CustomMapKey} = '{customId}'";
+        $"{MapKey} BETWEEN {map} AND {map}"
+        + (customId.Length == 0 ? "" : $" AND {CustomMapKey} = '{customId}'");
 
     void Prepare(int map, string customId, string name)
     {
