@@ -23,7 +23,7 @@ float veil()
     // Where the sight through this place passes the vehicle's middle.
     vec3 aside = (off / max(part, 0.01) - way) / uSubject.w;
     float apart = length(vec2(dot(aside, uRight.xyz), 0.85 * dot(aside, uUp.xyz)));
-    float left = mix(0.15, 1.0, smoothstep(0.36, 0.62, apart));
+    float left = mix(0.30, 1.0, smoothstep(0.24, 0.46, apart));
     left = mix(left, 1.0, max(smoothstep(0.95, 1.1, part), 0.6 * step(0.8, uKind.w)));
     return uSubject.w > 0.0 && uHigh.w == 0.0 && uKind.x > 0.0 ? left : 1.0;
 }

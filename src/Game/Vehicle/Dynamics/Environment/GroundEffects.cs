@@ -22,7 +22,7 @@ static class GroundEffects
         // sees the land through the plume.
         float[] thickness = Renderer.DrawsByProcessor
             ? [0.8f, 0.75f, 0.5f, 0.32f, 0.2f, 0.1f, 0]
-            : [0, 0.5f, 0.55f, 0.4f, 0.28f, 0.2f, 0.14f, 0.09f, 0.05f, 0.02f, 0];
+            : [0.3f, 0.6f, 0.5f, 0.38f, 0.28f, 0.2f, 0.14f, 0.09f, 0.05f, 0.02f, 0];
         smoke.ColourOverLife = [.. thickness.Select(Color.White.WithAlpha)];
         ParticleSystem debris = Make(holder, "SkidSmall", "gravel", ByQuality(200, 200, 500));
         (debris.Size, debris.Lifetime, debris.Gravity) = (
