@@ -55,9 +55,14 @@ public sealed class InterfaceTests
             Input.SetKey(Key.R, true);
             Input.SetKey(Key.R, false);
         });
-        Assert.True(Input.Pressed(Key.R) && Input.Released(Key.R) && Input.Held(Key.R));
+        Assert.Equal((true, true, false), Now());
         Hands.Frame();
-        Assert.False(Input.Pressed(Key.R) || Input.Released(Key.R) || Input.Held(Key.R));
+        Assert.Equal((false, false, true), Now());
+        Hands.Frame();
+        Assert.Equal((false, false, false), Now());
+
+        static (bool, bool, bool) Now() =>
+            (Input.Pressed(Key.R), Input.Held(Key.R), Input.Released(Key.R));
     }
 
     [Fact]

@@ -348,6 +348,52 @@ public sealed class LevelScreenTests : GameFixture
         Assert.Equal(0, driver.uiBrakeInput);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void NoPedalStaysDownAfterAShortClickOrOneThatEndsInAPause(int button)
+    {
+        SettingsDataManager.controlType.Value = 0;
+        Hands.Frame(() => Input.MoveMouse(new Vector2(1000, 500)));
+        Hands.Frame(() =>
+        {
+            Input.SetMouse(button, true);
+            Input.SetMouse(button, false);
+        });
+        Assert.Equal(1, Pedals());
+        Frames(2);
+        Assert.Equal(0, Pedals());
+
+        Hands.Frame(() => Input.SetMouse(button, true));
+        Ui.Pause.OpenPauseMenu();
+        Frames(5);
+        Hands.Frame(() => Input.SetMouse(button, false));
+        Ui.Pause.Resume();
+        Frames(30);
+        Assert.Equal(0, Pedals());
+
+        float Pedals() => driver.uiThrottleInput + driver.uiBrakeInput;
+    }
+
+    [Fact]
+    public void WithAPedalDownTheMouseSteersOverButtonsToo()
+    {
+        SettingsDataManager.controlType.Value = 0;
+        Button lights = Ui.Menus[(int)UIManager.MenusEnum.InGameUI]!
+            .GetAllInChildren<Button>()
+            .Single(static b => b.Explanation == "Lights");
+        Vector2 at = lights.Area.ScreenRect.Centre;
+        Hands.Frame(() => Input.MoveMouse(new Vector2(960, 500)));
+        Hands.Frame(() => Input.MoveMouse(at));
+        Frames(2);
+        Assert.Equal(0, Input.Tilt.X);
+        Hands.Frame(() => Input.SetMouse(1, true));
+        Assert.Equal(MathF.Sign(at.X - 960), MathF.Sign(Input.Tilt.X));
+        Hands.Frame(() => Input.SetMouse(1, false));
+        Frames(2);
+        Assert.Equal(0, Input.Tilt.X);
+    }
+
     [Fact]
     public void KeysAreNamedUntilTheyWereUsed()
     {

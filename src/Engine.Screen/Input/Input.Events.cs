@@ -29,6 +29,9 @@ public static partial class Input
             {
                 (PadWasLast, KeysWereLast) = (false, true);
                 ReleaseAll();
+                Array.Clear(keys);
+                Array.Clear(buttons);
+                Array.Clear(pad);
                 touches.Clear();
                 endNext.Clear();
             };
@@ -59,7 +62,7 @@ public static partial class Input
     static void Settle(State[] states)
     {
         foreach (ref State s in states.AsSpan())
-            s &= State.Down;
+            s = (s & State.Down) | ((s & State.EndsNext) != 0 ? State.Released : State.Up);
     }
 
     static void Repeat(Key key) => keys[(int)key] |= State.Repeated;
@@ -68,7 +71,12 @@ public static partial class Input
     {
         if (down == ((state & State.Down) != 0))
             return;
-        state = down ? state | State.Down | State.Pressed : (state & ~State.Down) | State.Released;
+        if (down)
+            state = (state & ~State.EndsNext) | State.Down | State.Pressed;
+        else
+            state =
+                (state & ~State.Down)
+                | ((state & State.Pressed) != 0 ? State.EndsNext : State.Released);
     }
 
     /// <summary>Releases all keys and buttons, after the window has lost the keyboard or between tests.</summary>

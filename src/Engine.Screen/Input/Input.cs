@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Vostrane.Engine;
 
 /// <summary>
-/// State of keys, mouse and gamepad in this frame. A key pressed and released within one frame counts as pressed, as
-/// released, and as held for that frame.
+/// State of keys, mouse and gamepad in this frame. A key pressed and released within one frame counts as pressed and held in
+/// that frame, and as released in the next one, so that no code sees the release before the press.
 /// </summary>
 public static partial class Input
 {
@@ -16,6 +16,9 @@ public static partial class Input
         Pressed = 2,
         Released = 4,
         Repeated = 8,
+
+        /// <summary>Pressed and released within this frame; the release is reported in the next one.</summary>
+        EndsNext = 16,
     }
 
     static readonly State[] keys = new State[Enum.GetValues<Key>().Length];

@@ -343,12 +343,15 @@ sealed partial class ControlUIManager : Screen
 
     /// <summary>
     /// Replaces the tilting of a device on a desktop: the farther the mouse is from the middle of the screen, the more it
-    /// counts as leaning to that side.
+    /// counts as leaning to that side. On its way to a button it doesn't steer, unless it holds a pedal down: buttons lie along
+    /// both edges, where one steers most.
     /// </summary>
     static Vector3 LeanOfMouse()
     {
         bool busy =
-            Engine.Interface.Pointed is { } control && control.Get<TouchpadUiFinder>() is null;
+            UIManager.GetInstance()?.controlUIManager is not { Pedals.AreHeldByMouse: true }
+            && Engine.Interface.Pointed is { } control
+            && control.Get<TouchpadUiFinder>() is null;
         if (Input.KeysWereLast || busy)
             return Vector3.Zero;
         const float most = 0.67f;

@@ -47,6 +47,11 @@ sealed class Pedals
     bool touchBrake;
     bool touchLeft;
     bool touchRight;
+    bool mouseGas;
+    bool mouseBrake;
+
+    /// <summary>Whether a button of the mouse holds the throttle or the brake down.</summary>
+    public bool AreHeldByMouse => mouseGas || mouseBrake;
 
     /// <summary>The pedals for the layout that the player has chosen; null until a layout with pedals was shown.</summary>
     PedalGroup? shown;
@@ -213,16 +218,23 @@ sealed class Pedals
     /// </summary>
     internal void WorkByMouse()
     {
-        if (!SettingsDataManager.DrivesByMouse)
-            return;
-        if (Input.MousePressed(1))
-            RelayGas(1);
-        else if (Input.MouseReleased(1))
-            RelayGas(0);
-        if (Input.MousePressed(0) && Engine.Interface.ControlAt(Input.MousePosition) is TouchPad)
-            RelayBrake(1);
-        else if (Input.MouseReleased(0))
-            RelayBrake(0);
+        // The buttons are asked whether they are held, not whether they were released: that may have happened while the game
+        // was paused and nobody looked.
+        bool drives = SettingsDataManager.DrivesByMouse;
+        bool gas = drives && Input.MouseHeld(1);
+        bool brake =
+            drives
+            && Input.MouseHeld(0)
+            && (
+                mouseBrake
+                || Input.MousePressed(0)
+                    && Engine.Interface.ControlAt(Input.MousePosition) is TouchPad
+            );
+        if (gas != mouseGas)
+            RelayGas(gas ? 1 : 0);
+        if (brake != mouseBrake)
+            RelayBrake(brake ? 1 : 0);
+        (mouseGas, mouseBrake) = (gas, brake);
     }
 
     internal void PollTouches()

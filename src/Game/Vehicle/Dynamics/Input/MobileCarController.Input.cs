@@ -162,10 +162,10 @@ public partial class MobileCarController
         if (Input.Pressed(PadButton.Right) && !isTaken && controlUIManager != null)
             controlUIManager!.CycleCrawl();
         ReadViewButton();
-        if (Input.Pressed(PadButton.RightStick))
-            RelayLookBack(true);
         if (Input.Released(PadButton.RightStick))
             RelayLookBack(false);
+        if (Input.Pressed(PadButton.RightStick))
+            RelayLookBack(true);
 
         static float Past(float value) => MathF.Abs(value) > 0.15f ? value : 0;
     }
