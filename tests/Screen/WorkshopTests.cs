@@ -61,13 +61,13 @@ public sealed class WorkshopTests : YardFixture
         Assert.Equal((0, price - 1), (build.engineUpgradeLevel, Wallet.score));
 
         NativeManager.playerData.score = price + 5;
-        // A double click buys one level.
+        // A second click, even one that comes a whole second later, buys no further level.
         Button buy = Ui.ScreenOf<UpgradeConfirmModal>(
             UIManager.ModalsEnum.UpgradeConfirmModal
         ).BuyButtons[0];
         Wallet.EarnMoney(Price(11, 0, 2));
         buy.Click();
-        Frames(5);
+        Frames(60);
         buy.Click();
         Frames(30);
         Assert.Equal((1, Price(11, 0, 2) + 5), (build.engineUpgradeLevel, Wallet.score));

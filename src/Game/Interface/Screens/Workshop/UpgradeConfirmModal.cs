@@ -33,11 +33,12 @@ sealed class UpgradeConfirmModal : Screen
     readonly Button MaxButton;
 
     /// <summary>
-    /// Seconds after a purchase in which the window sells nothing. It offers the next level in the same spot, so a double
-    /// click would buy that, too.
+    /// Seconds after a purchase in which the window sells nothing, and no button stands out. It offers the next level in the
+    /// same spot, so another click would buy that, too, before the player has seen its price.
     /// </summary>
-    const double Pause = 0.7;
+    const double Pause = 2;
     double restsUntil;
+    bool rests;
 
     /// <summary>The price on each of <see cref="BuyButtons"/>.</summary>
     readonly int[] prices = new int[3];
@@ -97,12 +98,24 @@ sealed class UpgradeConfirmModal : Screen
 
     void Buy(Currency currency)
     {
-        if (Clock.RealTime > restsUntil)
+        if (!rests)
             Ui.Workshop.StartUpgradePurchase(currency);
     }
 
     /// <summary>Sells nothing for a moment, because the player has just bought a level.</summary>
-    public void Rest() => restsUntil = Clock.RealTime + Pause;
+    public void Rest()
+    {
+        (rests, restsUntil) = (true, Clock.RealTime + Pause);
+        Refresh();
+    }
+
+    protected override void Frame()
+    {
+        if (!rests || Clock.RealTime < restsUntil)
+            return;
+        rests = false;
+        Refresh();
+    }
 
     /// <summary>Fills the window for an upgrade. It is free in the tutorial, or if the player has received a free upgrade.</summary>
     public void PrepUpgradeConfirmModal(int upgradeType)
@@ -162,7 +175,9 @@ sealed class UpgradeConfirmModal : Screen
     public override void Refresh()
     {
         for (int i = 0; i < BuyButtons.Length; i++)
-            BuyButtons[i].Kind = Amounts.KindFor(prices[i], (Currency)i);
+            BuyButtons[i].Kind = rests
+                ? ButtonKind.Normal
+                : Amounts.KindFor(prices[i], (Currency)i);
     }
 
     void ShowGain(CarUpgrader vehicle, int upgrade, int level, int next)
