@@ -254,7 +254,16 @@ public sealed class MissionRoadTests : GameFixture
         SpecialMissionManager.Reach(next.thisSpecialMissionTrack, next.thisSpecialMissionId);
         SpecialMissionManager.RefreshSpecialMissions();
         Frames(90);
-        SpecialMissionManager.Offered = next;
+        Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
+        StandAt(0);
+        Assert.True(IsOffered());
+        // Who rolled past a little way can take his time.
+        StandAt(18);
+        Frames(600);
+        Assert.True(IsOffered());
+        StandAt(150);
+        Frames(480);
+        Assert.False(IsOffered());
         // Who hears of rare parts here for the first time is told what they are, and gets as many as it takes.
         Preferences.SetBool("taughtAboutCurrencies", false);
         Ui.Story.Listen();
@@ -273,6 +282,15 @@ public sealed class MissionRoadTests : GameFixture
             Frames(12);
         }
         Assert.True(Hands.Reads(TextManager.GetText(next.backendId + "_win")));
+
+        bool IsOffered() => Ui.IsModalShown(ModalsEnum.ShowSpecialMissionInfoModal);
+
+        void StandAt(float metres)
+        {
+            Vector3 at = next.Object.Position + new Vector3(metres, 0, 0);
+            PlayerVehicle.Object!.Position = at with { Y = LevelInfo.Current!.File.HeightAt(at.X, at.Z) + 1 };
+            Frames(60);
+        }
     }
 
     [Fact]

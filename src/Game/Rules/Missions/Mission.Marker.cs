@@ -33,6 +33,9 @@ public partial class Mission : ITriggerStay
     /// <summary>Seconds for which the panel stays open after the player has left the marker.</summary>
     private protected virtual double Lingering => 0;
 
+    /// <summary>Whether the panel stays open although the player has left the marker.</summary>
+    private protected virtual bool IsStillOffered => false;
+
     /// <summary>
     /// A player who leaves the marker within this many seconds has driven through it, and is told that he has to stop there.
     /// </summary>
@@ -99,7 +102,7 @@ public partial class Mission : ITriggerStay
             MissionTextScript.Living()?.ShowHide(false);
         if (Notices.Current is not { IsAtTheWheel: true } notices)
             CloseOffer();
-        else if (!isEmpty)
+        else if (!isEmpty || isShown && IsStillOffered)
             leftAt = Clock.Time;
         else if (Clock.Time > leftAt + Lingering)
         {

@@ -108,8 +108,20 @@ public sealed partial class SpecialMission : Mission
     /// </summary>
     private protected override float IdleRadius => 1.8f;
 
-    /// <summary>A player who rolls past a character can still listen to him.</summary>
+    /// <summary>
+    /// How near the character, in metres, and how slow, in metres a second, a player can still listen to him after he has
+    /// rolled past.
+    /// </summary>
+    const float Earshot = 35;
+    const float Slow = 6;
+
+    /// <summary>Seconds for which a player who drives away can still listen to the character.</summary>
     private protected override double Lingering => 6;
+
+    private protected override bool IsStillOffered =>
+        PlayerVehicle.Current is { myBody: { } body }
+        && body.Velocity.Length() < Slow
+        && Vector3.Distance(body.Object.Position, Object.Position) < Earshot;
 
     /// <summary>Creates no sign above the marker, because the character beside it already shows that there is a mission.</summary>
     private protected override void MakeLabel() { }
