@@ -3,8 +3,8 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Names the keys for driving off at the foot of the screen, until a new player has used them. His first drive starts as soon
-/// as he has found the throttle.
+/// Names the keys for driving off at the foot of the screen, until a new player has used them, and the mouse's ways when he
+/// first drives with it. His first drive starts as soon as he has found the throttle.
 /// </summary>
 sealed class FirstKeys
 {
@@ -24,9 +24,11 @@ sealed class FirstKeys
     readonly Text go;
     readonly KeyHints keys;
     readonly KeyHints mouse;
+    readonly GameObject pointer;
     readonly GameObject takeMouse;
     float gas;
     float steered;
+    bool byMouse;
 
     public bool IsShown => all.ActiveInHierarchy;
 
@@ -39,6 +41,12 @@ sealed class FirstKeys
         all = column.Object;
         go = all.AddText("", TextStyle.Title);
         go.StandsOut = true;
+        Text steering = all.AddText(
+            $"<size=150%><sprite=\"currencyAtlas\" name=\"mouse\"></size> {T("MouseItself")}",
+            TextStyle.Strong
+        );
+        steering.StandsOut = true;
+        pointer = steering.Object;
         keys = Add()
             .Add(KeyGuide.CapOf(Keys.Throttle), KeyGuide.PadOf(Keys.Throttle), T("KeyGas"))
             .Add(KeyGuide.CapOf(Keys.Brake), KeyGuide.PadOf(Keys.Brake), T("KeyBrake"))
@@ -49,8 +57,7 @@ sealed class FirstKeys
             );
         mouse = Add()
             .Add(T("MouseRight"), "", T("KeyGas"))
-            .Add(T("MouseLeft"), "", T("KeyBrake"))
-            .Add(T("MouseItself"), "", T("KeySteer"));
+            .Add(T("MouseLeft"), "", T("KeyBrake"));
         takeMouse = all.AddButton(T("DriveByMouse"), TakeMouse).Object;
         all.Active = false;
 
@@ -73,9 +80,13 @@ sealed class FirstKeys
     /// <summary>Shows the keys while they are needed, and starts the first drive when the player gives gas.</summary>
     public void Step(MobileCarController driver)
     {
-        const string Done = "controlsModalDone";
+        // Who knows the keys still has to learn how the mouse steers.
+        bool nowByMouse = SettingsDataManager.DrivesByMouse && !Input.KeysWereLast;
+        if (nowByMouse != byMouse)
+            (byMouse, gas, steered) = (nowByMouse, 0, 0);
+        string done = byMouse ? "mouseDrivingDone" : "controlsModalDone";
         bool waits = Session.Current is { ftueActive: true, ftueMissionPause: true };
-        bool isNeeded = waits || !Preferences.GetBool(Done);
+        bool isNeeded = waits || !Preferences.GetBool(done);
         if (all.Active != isNeeded)
             all.Active = isNeeded;
         if (!isNeeded)
@@ -88,11 +99,11 @@ sealed class FirstKeys
         if (MathF.Abs(driver.steerInput) > Turned && !driver.waitToStart)
             steered += Clock.Delta;
         if (gas > Gas && steered > Steering)
-            Preferences.SetBool(Done, true);
+            Preferences.SetBool(done, true);
         go.Object.Active = waits;
         go.Content = T("HoldToStart", KeyGuide.NameOf(Keys.Throttle));
-        bool byMouse = SettingsDataManager.DrivesByMouse && !Input.KeysWereLast;
-        (keys.Object.Active, mouse.Object.Active) = (!byMouse, byMouse);
+        keys.Object.Active = !byMouse;
+        mouse.Object.Active = pointer.Active = byMouse;
         takeMouse.Active = !byMouse && !Input.KeysWereLast;
     }
 }
