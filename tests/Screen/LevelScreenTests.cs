@@ -334,7 +334,10 @@ public sealed class LevelScreenTests : GameFixture
         Ui.Pause.Resume();
         Frames(30);
         Hands.Frame(() => Input.MoveMouse(new Vector2(1000, 500)));
+        Preferences.Delete("mouseDrivingDone");
         Hands.Frame(() => Input.MoveMouse(new Vector2(1150, 500)));
+        // Who knows the keys is still told how the mouse steers.
+        Assert.True(Shows("FirstKeys"));
         Hands.Frame(() => Input.SetMouse(1, true));
         Frames(180);
         Assert.InRange(Angles.Difference(0, driver.Object.EulerAngles.Y), 10, 170);

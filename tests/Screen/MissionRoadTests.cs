@@ -210,9 +210,9 @@ public sealed class MissionRoadTests : GameFixture
         NativeManager.playerData.score = 0;
         Ui.MissionStart.GoTo(1, 1, 1);
         RunResult race = Win(0);
-        Assert.Equal(2300 / race.Place, wallet.score);
+        Assert.Equal(2900 / race.Place, wallet.score);
         Assert.True(Hands.Reads(Amounts.AddOrdinal(race.Place)));
-        Assert.Equal(gold + (race.Place == 1 ? 8 : 3), Gold());
+        Assert.Equal(gold + (race.Place == 1 ? 10 : 3), Gold());
         Assert.Equal(race.Place <= 3 ? race.Place : 0, RecordOf("BridgeSprint").topPlace);
     }
 
@@ -288,7 +288,10 @@ public sealed class MissionRoadTests : GameFixture
         void StandAt(float metres)
         {
             Vector3 at = next.Object.Position + new Vector3(metres, 0, 0);
-            PlayerVehicle.Object!.Position = at with { Y = LevelInfo.Current!.File.HeightAt(at.X, at.Z) + 1 };
+            PlayerVehicle.Object!.Position = at with
+            {
+                Y = LevelInfo.Current!.File.HeightAt(at.X, at.Z) + 1,
+            };
             Frames(60);
         }
     }

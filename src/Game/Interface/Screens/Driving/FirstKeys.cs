@@ -55,9 +55,7 @@ sealed class FirstKeys
                 KeyGuide.PadOf(Keys.SteerLeft),
                 T("KeySteer")
             );
-        mouse = Add()
-            .Add(T("MouseRight"), "", T("KeyGas"))
-            .Add(T("MouseLeft"), "", T("KeyBrake"));
+        mouse = Add().Add(T("MouseRight"), "", T("KeyGas")).Add(T("MouseLeft"), "", T("KeyBrake"));
         takeMouse = all.AddButton(T("DriveByMouse"), TakeMouse).Object;
         all.Active = false;
 
