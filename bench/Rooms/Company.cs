@@ -142,7 +142,7 @@ static class Company
         return null;
     }
 
-    /// <summary>Stands on the other's flatbed, lets himself be taken along, and drives off.</summary>
+    /// <summary>Gets on to the other's flatbed, lets himself be taken along, and drives off.</summary>
     static int Ride(string shared)
     {
         RoomPlayer me = Enter("Rider", shared, new VehiclePreset(0));
@@ -150,6 +150,11 @@ static class Company
         MobileCarController driver = truck.Get<MobileCarController>()!;
         GameObject carrier = me.Other.Object;
         Drivetrain drive = truck.drivetrain!;
+        // A flatbed takes only those along who have driven on to it themselves. The truck drives off here, and is then lifted
+        // over the edge of the bed, because there is no ramp.
+        driver.TouchThrottle(0.5f);
+        me.Until(() => truck.velocityMagnitude > 1, 10);
+        driver.TouchThrottle(0);
         truck.Object.SetPose(carrier.TransformPoint(new Vector3(0, 1.7f, -2.5f)), carrier.Rotation);
         truck.myBody!.Velocity = default;
         // The handbrake parks it there; after that nobody has to hold it.
