@@ -631,6 +631,18 @@ public class RivalTests : VehicleTest
     }
 
     [Fact]
+    public void InAnEasyDerbyNoRivalIsMuchHeavierThanThePlayer()
+    {
+        (race.missionAiLevel, race.aiOpponents) = (1, 3);
+        BeginDerby();
+        Assert.Equal(4, field.cars.Count);
+        Assert.All(
+            field.cars,
+            car => Assert.InRange(car!.Get<RigidBody>()!.Mass, 0, 1.3f * Body.Mass)
+        );
+    }
+
+    [Fact]
     public void InAnEasyDerbyRivalsComeToThePlayerAndLetGoOfHimAgain()
     {
         race.missionAiLevel = 0;

@@ -31,7 +31,22 @@ public partial class AICarCollection
         Models.Foreman,
     ];
 
-    /// <summary>Indices in <see cref="AvailableAiCars"/> of the models already used by the present rivals.</summary>
+    /// <summary>
+    /// How much heavier than the player's vehicle a rival may be in an easy derby: a lorry would push a beginner's small jeep
+    /// about until it burns.
+    /// </summary>
+    const float WeightClass = 1.3f;
+
+    /// <summary>The fewest models from which an easy derby draws its rivals, however light the player's vehicle is.</summary>
+    const int FewestModels = 4;
+
+    /// <summary>Weight in kilograms of the heaviest model that the present rivals may drive.</summary>
+    float heaviest;
+
+    /// <summary>The models in <see cref="AvailableAiCars"/> that are light enough for the present rivals.</summary>
+    Models[] allowed = [];
+
+    /// <summary>Indices in <see cref="allowed"/> of the models already used by the present rivals.</summary>
     List<int> usedCars = [];
 
     // Ready-made vehicles for the rivals. There is one list for each kind of mission (derby, race) and difficulty (easy,
@@ -61,16 +76,30 @@ public partial class AICarCollection
         return [.. found];
     }
 
-    void ForgetBuilds(bool derby)
+    /// <summary>Prepares for the rivals of a new race or derby.</summary>
+    void ForgetBuilds(int level, bool derby)
     {
+        heaviest = derby && level < Merciless ? HeaviestFor(PlayerVehicle.Current!) : float.MaxValue;
+        allowed = [.. AvailableAiCars.Where(model => IsLightEnough((int)model))];
         usedCars.Clear();
         (derby ? SelectedDerbyPresets : SelectedRacePresets).Clear();
     }
 
+    float HeaviestFor(VehicleInfo player) =>
+        MathF.Max(
+            WeightClass * Setup.WeightOf(player.vehiclePreset!.modelId),
+            AvailableAiCars
+                .Select(static model => Setup.WeightOf((int)model))
+                .Order()
+                .ElementAt(FewestModels - 1)
+        );
+
+    bool IsLightEnough(int model) => Setup.WeightOf(model) <= heaviest;
+
     /// <summary>Chooses a vehicle with its parts and paint for one rival, and starts to load its models on other threads.</summary>
     VehiclePreset ChooseBuild(int level, bool derby)
     {
-        usedCars.Add(RandomExceptList(AvailableAiCars.Length, [.. usedCars]));
+        usedCars.Add(RandomExceptList(allowed.Length, [.. usedCars]));
         VehiclePreset build = PrepAiPreset(level, derby);
         VehicleFactory.ReadAhead([build]);
         return build;
@@ -95,13 +124,15 @@ public partial class AICarCollection
             : level < (derby ? 4 : 5) ? (derby ? derbyPresetsMed : racePresetsMed)
             : derby ? derbyPresetsHard
             : racePresetsHard;
-        if (
-            stored.Length == 0
-            || GarageManager.DeserializeStaticJsonPreset(
-                stored[Chance.Game.Range(0, stored.Length)]
-            )
-                is not { } build
-        )
+        if (stored.Length == 0)
+            return null;
+        // Begins at a random one and takes the first that is light enough.
+        int first = Chance.Game.Range(0, stored.Length);
+        VehiclePreset? build = stored[first..]
+            .Concat(stored[..first])
+            .Select(GarageManager.DeserializeStaticJsonPreset)
+            .FirstOrDefault(build => build is not null && IsLightEnough(build.modelId));
+        if (build is null)
             return null;
         if (!derby)
             build.Upgrade(0, Math.Min(build.engineUpgradeLevel, level));
@@ -114,7 +145,7 @@ public partial class AICarCollection
 
     VehiclePreset GeneratePreset(int level)
     {
-        int model = (int)AvailableAiCars[RandomExceptList(AvailableAiCars.Length, [.. usedCars])];
+        int model = (int)allowed[RandomExceptList(allowed.Length, [.. usedCars])];
         return VehiclePreset.AtRandom(model, level, LevelList.Current.RivalTyres, Chance.Game);
     }
 

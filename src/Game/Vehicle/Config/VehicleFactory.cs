@@ -162,7 +162,7 @@ public static class VehicleFactory
             root.Get<Drivetrain>()!.Gearbox.UseBelt();
         root.Add<ForceFeedback>();
         Setup setup = root.Add<Setup>();
-        string text = $"Vehicles/Setups/{build.modelId}";
+        string text = Setup.FileOf(build.modelId);
         setup.filePath = Path.Combine(Resources.Folder, text + ".txt");
         setup.setupTextAsset = Resources.Load<TextAsset>(text);
         root.Get<CarDynamics>()!.MarkCenterOfMass(root.Find("COM") ?? new GameObject("COM", root));

@@ -62,6 +62,20 @@ public partial class Setup : Component
         aerodynamicResistance = Get<AerodynamicResistance>();
     }
 
+    /// <summary>Weight in kilograms of a stock model's body, read from its set-up file. The vehicle needn't be loaded.</summary>
+    public static float WeightOf(int model)
+    {
+        string path = FileOf(model);
+        return new SetupText(Resources.Load<TextAsset>(path)?.Text ?? "", path).Number(
+            "body",
+            "weight",
+            0
+        );
+    }
+
+    /// <summary>Path of a model's set-up file below the content folder, without its extension.</summary>
+    public static string FileOf(int model) => $"Vehicles/Setups/{model}";
+
     string SetupPath =>
         filePath
             .Replace('/', Path.DirectorySeparatorChar)
