@@ -306,6 +306,35 @@ public sealed class ShopTests : YardFixture
     }
 
     [Fact]
+    public void APackageStaysChosenAndTheDownKeyLeadsFromItToTheButtonThatBuys()
+    {
+        Enter(ShopMode.Stock);
+        int index = yard.Stocks.FindIndex(static offer => offer.stockId == 11);
+        Show(index);
+        GameObject screen = Ui.Menus[(int)MenusEnum.VehicleShop]!;
+        Button buy = screen.GetAllInChildren<Button>(false).First(static b => b.IsFirst);
+        Ui.Dealership.SwitchVehicleSpecShop(true);
+        int chosen = Ui.Dealership.currentSpec;
+        Assert.NotEqual(0, chosen);
+        Show(index == 0 ? 1 : 0);
+        Assert.Equal(0, Ui.Dealership.currentSpec);
+        Show(index);
+        Assert.Equal(chosen, Ui.Dealership.currentSpec);
+        Button arrow = screen
+            .GetAllInChildren<Button>(false)
+            .Last(static b => b.Object.Parent!.Name == "Steps");
+        Hands.Click(arrow);
+        Hands.Press(Key.Down);
+        Assert.Same(buy, Interface.Focused);
+
+        void Show(int place)
+        {
+            Ui.Dealership.SelectSpecificShopVehicle(place);
+            Until(() => !Ui.darkening && yard.shopCarIndex == place);
+        }
+    }
+
+    [Fact]
     public void TheLastButOneSoldInTheShowroomLeadsHome()
     {
         Enter(ShopMode.OwnedShowroom);

@@ -19,6 +19,9 @@ sealed class ShopScreen : Screen
     readonly GameObject discount;
     readonly Text percentOff;
     readonly Text before;
+
+    /// <summary>Group of the buttons that buy the vehicle, one for each of the game's currencies.</summary>
+    readonly GameObject account;
     readonly Button[] buy;
 
     /// <summary>Button that buys the vehicle for real money; null if the game has no store.</summary>
@@ -64,16 +67,16 @@ sealed class ShopScreen : Screen
         discount = less.Object;
         percentOff = discount.AddBadge("-20 %");
         before = discount.AddText("", TextStyle.Small, Tone.Quiet);
-        Button points = facts.AddButton("", ui.Dealership.AttemptBuyCar, ButtonKind.Main, "cart");
+        account = facts.AddColumn("Account").Object;
+        Button points = account.AddButton("", ui.Dealership.AttemptBuyCar, ButtonKind.Main, "cart");
         // The button that buys the vehicle gets the focus first. Otherwise Enter would press an arrow that switches the
         // equipment package.
         points.IsFirst = true;
-        Column account = facts.AddColumn("Account");
         buy =
         [
             points,
-            account.Object.AddButton("", ui.Dealership.AttemptBuyCarGold),
-            account.Object.AddButton("", ui.Dealership.AttemptBuyCarRareParts),
+            account.AddButton("", ui.Dealership.AttemptBuyCarGold),
+            account.AddButton("", ui.Dealership.AttemptBuyCarRareParts),
         ];
         if (StoreService.Current != null)
             forMoney = facts.AddButton("", ui.Dealership.BuyForMoney);
@@ -98,21 +101,36 @@ sealed class ShopScreen : Screen
     sealed class Selector
     {
         readonly Text label;
-        readonly GameObject row;
+
+        /// <summary>The row with the label and both arrows.</summary>
+        public GameObject Steps { get; }
+
+        /// <summary>
+        /// Sets the group of controls to which the down key leads from the arrows. Otherwise it would lead to the strip of
+        /// thumbnails, and so to another vehicle.
+        /// </summary>
+        public GameObject Below
+        {
+            set
+            {
+                foreach (Button arrow in Steps.GetAllInChildren<Button>(true))
+                    arrow.Below = value;
+            }
+        }
 
         public Selector(GameObject parent, Action<bool> step)
         {
-            (row, label) = parent.AddStepper(step);
+            (Steps, label) = parent.AddStepper(step);
             label.Wrap = true;
             // Names of packages may take two lines, which would touch the edges of the box.
-            row.Get<Row>()!.Padding = new Vector2(4, 8);
+            Steps.Get<Row>()!.Padding = new Vector2(4, 8);
             // The row with the arrows isn't on a panel, so it gets a dark background to be legible.
-            row.Get<Box>()!.Surface = Surface.Shade;
+            Steps.Get<Box>()!.Surface = Surface.Shade;
         }
 
         public void Show(string what, string kind, int at, int of)
         {
-            row.Active = of > 1;
+            Steps.Active = of > 1;
             label.Content = $"{what}\n<size=75%>{kind} {at}/{of}";
         }
     }
@@ -153,6 +171,8 @@ sealed class ShopScreen : Screen
             Ui.Dealership.currentSpec + 1,
             Ui.Dealership.maxSpecs
         );
+        spec.Below = account;
+        variant.Below = Ui.Dealership.maxSpecs > 1 ? spec.Steps : account;
         own.Active = list == ShopMode.OwnedShowroom;
         rename.Object.Active = !own.Active && !Session.Current.ftueActive;
         toNew.Object.Active = yard.NewIds.Length > 0 && !Session.Current.ftueActive;

@@ -92,6 +92,7 @@ public sealed partial class Dealership
                 yard.SpawnShopCarStock(stock ? yard.Stocks[first].stockId : 0, 0)
             );
             currentSpec = 0;
+            chosenSpecs.Clear();
             ui.ShowMenuEnum(MenusEnum.VehicleShop);
             PutCameraBefore(yard.ShopCar);
             RefreshNewCarShopMenu();

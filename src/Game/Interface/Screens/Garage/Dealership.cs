@@ -8,6 +8,15 @@ public sealed partial class Dealership(UIManager ui)
     /// <summary>Index of the part package fitted to the vehicle on show; 0 is the stock equipment.</summary>
     public int currentSpec;
 
+    /// <summary>
+    /// Index of the part package that the player last chose for each vehicle in this visit, by its model and body. It is fitted
+    /// again when he comes back to the vehicle.
+    /// </summary>
+    readonly Dictionary<(int Model, int Body), int> chosenSpecs = [];
+
+    static (int Model, int Body) KeyOf(VehiclePreset build) =>
+        (build.modelId, build.auxValues[AuxIndex.Variant]);
+
     /// <summary>The dealership's screen; null until it is first opened.</summary>
     ShopScreen? Shown => Screen.Of(ui.Menus[(int)UIManager.MenusEnum.VehicleShop]) as ShopScreen;
 
@@ -103,7 +112,7 @@ public sealed partial class Dealership(UIManager ui)
     {
         if (ShopVehicle is not { vehiclePreset: { } build } vehicle || spec >= maxSpecs)
             return;
-        currentSpec = spec;
+        currentSpec = chosenSpecs[KeyOf(build)] = spec;
         build.TakePartsOf(StockOf(build));
         AttachmentManager parts = vehicle.attachmentManager!;
         parts.LoadInstalledAttachments();
@@ -174,8 +183,8 @@ public sealed partial class Dealership(UIManager ui)
     void RefreshNewCarShopMenu()
     {
         Packages = FindPackages();
-        if (maxSpecs > 1)
-            SelectSpec(0);
+        if (maxSpecs > 1 && ShopVehicle is { vehiclePreset: { } build })
+            SelectSpec(chosenSpecs.GetValueOrDefault(KeyOf(build)));
         else
             Shown?.Refresh();
     }
