@@ -69,7 +69,7 @@ public sealed class RunOutcome(UIManager ui)
     {
         ui.ScreenOf<WinScreen>(MenusEnum.WinMenu).Show(result);
         lastMissionReward = result.Reward;
-        Driver.Living()?.showWinMenu();
+        Driver.Living()?.showWinMenu(!result.Kind.HasWay);
         ShowMenuWithAdAfterFinish((int)MenusEnum.WinMenu);
         if (!Session.Current.ftueActive)
             return;

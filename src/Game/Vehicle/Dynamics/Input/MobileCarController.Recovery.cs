@@ -268,11 +268,22 @@ public partial class MobileCarController
             Clock.TimeScale = SlowMotion;
     }
 
-    /// <summary>Stops the vehicle after a mission was won, in the same way as after a lost one.</summary>
-    public void showWinMenu()
+    /// <summary>
+    /// Stops the vehicle after a mission was finished, in the same way as after a lost one, and puts back its loose parts.
+    /// </summary>
+    /// <param name="keepsDamage">
+    /// Whether its body stays as it is, as after a derby: there it may still burn, and the player wants to see what it went
+    /// through.
+    /// </param>
+    public void showWinMenu(bool keepsDamage)
     {
         showFailureMenu();
-        if (!isMenu && Session.IsFreeRoam() && vehicleInfo!.carDamage != null)
+        if (
+            !keepsDamage
+            && !isMenu
+            && Session.IsFreeRoam()
+            && vehicleInfo!.carDamage != null
+        )
             vehicleInfo.carDamage!.ResetAttachments();
     }
 
