@@ -6,10 +6,12 @@ namespace Vostrane.Game;
 static class VehicleNames
 {
     /// <summary>The name that the owner gave the vehicle, or else its model's.</summary>
-    public static string Of(VehiclePreset build) =>
-        build.vehicleName == DefaultAttachmentData.names[(int)Models.Fullsize5] ? "FULL SIZE"
-        : build.vehicleName.Length > 0 ? build.vehicleName
-        : ((Models)build.modelId).ToString().Replace('_', ' ');
+    public static string Of(VehiclePreset build)
+    {
+        string[] models = DefaultAttachmentData.names;
+        string name = build.vehicleName.Length > 0 ? build.vehicleName : models[build.modelId];
+        return name == models[(int)Models.Fullsize5] ? "FULL SIZE" : name;
+    }
 
     /// <summary>Name of a build's body variant, such as "Crew cab, long bed".</summary>
     public static string BodyOf(VehiclePreset build) =>

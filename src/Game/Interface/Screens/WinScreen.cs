@@ -355,6 +355,7 @@ sealed class WinScreen : Screen
                 Setback.Hits => "LostHits",
                 Setback.PutBack => "LostPutBack",
                 Setback.Engine => "LostEngine",
+                Setback.Start => "LostStart",
                 _ => "LostPace",
             },
             Maths.Round(seconds)

@@ -6,6 +6,9 @@ public enum Setback
     /// <summary>He made no mistake and has a truck that is strong enough: the others drove faster.</summary>
     Pace,
 
+    /// <summary>The same on a course without bends, where the start decides.</summary>
+    Start,
+
     /// <summary>His truck's engine is weaker than those of his rivals.</summary>
     Engine,
     BesideTheRoad,

@@ -74,7 +74,8 @@ sealed class Trouble
 
     /// <summary>What cost the player most, and how many seconds.</summary>
     /// <param name="isWeak">Whether his truck's engine is weaker than those of his rivals.</param>
-    public (Setback What, float Seconds) FindWorst(bool isWeak)
+    /// <param name="isStraight">Whether the course has no bends.</param>
+    public (Setback What, float Seconds) FindWorst(bool isWeak, bool isStraight)
     {
         (Setback, float Seconds) worst = new[]
         {
@@ -82,7 +83,14 @@ sealed class Trouble
             (Setback.Hits, LostAtHits),
             (Setback.PutBack, LostPutBack),
         }.MaxBy(static loss => loss.Item2);
-        return worst.Seconds >= Slight ? worst : (isWeak ? Setback.Engine : Setback.Pace, 0);
+        if (worst.Seconds >= Slight)
+            return worst;
+        return (
+            isWeak ? Setback.Engine
+            : isStraight ? Setback.Start
+            : Setback.Pace,
+            0
+        );
     }
 
     /// <summary>Called in each frame of the mission.</summary>

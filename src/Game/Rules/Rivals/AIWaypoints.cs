@@ -59,6 +59,25 @@ public class AIWaypoints : BaseComponent
             gone[i + 1] = gone[i] + Flat(End(i) - Waypoints[i].Position).Length();
     }
 
+    /// <summary>Cosine of the angle by which a course without bends may still turn away from its first stretch.</summary>
+    const float Straight = 0.9f;
+
+    /// <summary>Whether the course has no bends from its start to its finish.</summary>
+    public bool IsStraight
+    {
+        get
+        {
+            Vector2 first = Vector2.Normalize(Flat(End(0) - Waypoints[0].Position));
+            for (int i = 1; i < Last; i++)
+            {
+                Vector2 stretch = Flat(End(i) - Waypoints[i].Position);
+                if (Vector2.Dot(first, stretch) < Straight * stretch.Length())
+                    return false;
+            }
+            return true;
+        }
+    }
+
     /// <summary>The position of the waypoint after the given one.</summary>
     Vector3 End(int waypoint) => Waypoints[(waypoint + 1) % Waypoints.Length].Position;
 

@@ -50,7 +50,7 @@ sealed class RivalRace : MissionKind
             {
                 Place = place,
                 Reward = reward,
-                LostBy = place > 1 ? race.Trouble.FindWorst(isWeak) : null,
+                LostBy = place > 1 ? race.Trouble.FindWorst(isWeak, race.aiWP is { IsStraight: true }) : null,
             },
             ForAWreck
         );
