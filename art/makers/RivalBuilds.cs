@@ -72,6 +72,11 @@ static class RivalBuilds
         new("DerbyHard", "Heavyweight", Models.G8k, 0, 5, 16, 4, 4),
         new("DerbyHard", "Night Watch", Models.Sentinel, 1, 5, 15, 3, 4),
         new("DerbyHard", "Doomsday", Models.Guardian, 0, 3, 0, 1, 1),
+        // Small ones, for players whose own vehicle is small.
+        new("DerbyEasy", "Biscuit Tin", Models.Yoter, 0, 0, 1, 1, 0),
+        new("DerbyEasy", "Bumper Car", Models.Taz, 0, 0, 3, 1, 0),
+        new("DerbyEasy", "Sardine", Models.Hopper, 0, 0, 1, 1, 1),
+        new("DerbyEasy", "Tomato", Models.Warrior, 0, 0, 2, 1, 0),
         new("LentRace", "Firefly", Models.Edge, 0, 2, 9, 3, 1),
         new("LentCrawl", "Goat", Models.Rocky, 0, 2, 8, 3, 3),
     ];
