@@ -636,10 +636,10 @@ public class RivalTests : VehicleTest
         (race.missionAiLevel, race.aiOpponents) = (1, 3);
         BeginDerby();
         Assert.Equal(4, field.cars.Count);
-        Assert.All(
-            field.cars,
-            car => Assert.InRange(car!.Get<RigidBody>()!.Mass, 0, 1.3f * Body.Mass)
-        );
+        Assert.All(field.cars, car => Assert.InRange(Weight(car!), 1, 1.3f * Weight(Vehicle)));
+
+        static float Weight(GameObject car) =>
+            Setup.WeightOf(car.Get<VehicleInfo>()!.vehiclePreset!.modelId);
     }
 
     [Fact]
