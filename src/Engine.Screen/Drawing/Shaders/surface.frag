@@ -402,7 +402,10 @@ void main()
     vec3 stepY = dFdy(vPlace);
     vec3 overX = cross(stepY, n);
     float size = dot(stepX, overX);
-    n = normalize(max(abs(size), 1e-12) * n - sign(size) * (dFdx(thick) * overX + dFdy(thick) * cross(n, stepX)));
+    vec3 lean = dFdx(thick) * overX + dFdy(thick) * cross(n, stepX);
+    // Slopes are known for squares of four pixels only, which steep ones would show.
+    lean *= min(1.0, 0.22 * abs(size) / max(length(lean), 1e-12));
+    n = normalize(max(abs(size), 1e-12) * n - sign(size) * lean);
 #endif
 #endif
     float soaked = wetBand(vPlace);

@@ -100,7 +100,7 @@ sealed class PhotoModeManager(UIManager ui)
             part.MiddleMesh = null;
         }
         // Dust and mud that seem dense while they move look thin in a still picture.
-        const int Copies = 1;
+        const int Copies = 3;
         List<ParticleSystem> exhausts =
         [
             .. GameObject.FindAll<ExhaustSmoke>().SelectMany(static exhaust => exhaust.Clouds),
@@ -228,7 +228,8 @@ sealed class PhotoModeManager(UIManager ui)
             WheelsTurned: WheelsToLens * -MathF.Sign(around) * (MathF.Abs(around) < 90 ? 1 : -1),
             Depth: take.Kind.Depth,
             Fog: take.Kind.Haze * defaultFog,
-            Motion: take.Kind.Pans ? 1 : 0
+            // A moving vehicle would seem to be parked on sharp land.
+            Motion: take.Kind.Pans ? 1 : 0.5f
         );
     }
 

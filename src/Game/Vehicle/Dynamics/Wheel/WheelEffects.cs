@@ -367,8 +367,20 @@ public sealed class WheelEffects(Wheel wheel)
             : (GroundEffects.WetMud, (Color?)dryMud);
     }
 
-    /// <summary>Emits the tyre's smoke on tarmac, or dust elsewhere, more often the faster the tyre slides or rolls.</summary>
+    /// <summary>
+    /// Emits the tyre's smoke on tarmac, or dust elsewhere, more often the faster the tyre slides or rolls. On a slow machine a
+    /// frame emits what several would have: otherwise a fast vehicle would raise hardly any dust there.
+    /// </summary>
     public void CalcSkidSmoke()
+    {
+        int frames = Renderer.DrawsByProcessor ? 1 : Math.Clamp((int)(Clock.Delta * 60 + 0.5f), 1, 6);
+        for (int i = 0; i < frames; i++)
+            CalcSkidSmoke(Clock.Delta / frames, i * Clock.Delta / frames);
+    }
+
+    /// <param name="seconds">The time for which smoke is emitted.</param>
+    /// <param name="ago">How many seconds ago that was: the smoke rises where the tyre was then.</param>
+    void CalcSkidSmoke(float seconds, float ago)
     {
         if (skidSmokeSystem == null || wheel.Health.isBroken || Clock.TimeScale <= 0.1f)
             return;
@@ -390,10 +402,10 @@ public sealed class WheelEffects(Wheel wheel)
             // On loose ground a tyre that only rolls raises dust, too.
             float stirring = slipVeloSmoke + (asphalt ? 0 : 0.04f * wheel.absRoadVelo);
             if (wheel.onGroundDown && wheel.Ground.IsSkidSmoke && stirring > slipVeloThreshold)
-                Puff(asphalt, stirring - slipVeloThreshold);
+                Puff(asphalt, stirring - slipVeloThreshold, -ago * wheel.wheelVelo);
         }
         // Counts up to the next puff of smoke. Because of Clock.Delta, the puffs come equally often at any frame rate.
-        emitFrameCounter += (asphalt ? 18 : Math.Clamp(wheel.velo, 5, 40)) * Clock.Delta * 30;
+        emitFrameCounter += (asphalt ? 18 : Math.Clamp(wheel.velo, 5, 40)) * seconds * 30;
     }
 
     /// <summary>
@@ -422,7 +434,7 @@ public sealed class WheelEffects(Wheel wheel)
         return false;
     }
 
-    void Puff(bool asphalt, float slip)
+    void Puff(bool asphalt, float slip, Vector3 shift)
     {
         slipSmokeAmount = asphalt
             ? MathF.Max(0, slip / 25 - 0.2f)
@@ -511,7 +523,7 @@ public sealed class WheelEffects(Wheel wheel)
         void Cloud(Vector3 position, Vector3 velocity) =>
             skidSmokeSystem!.Emit(
                 new ParticleSystem.Emission(
-                    position,
+                    position + shift,
                     velocity,
                     size
                         * radius
