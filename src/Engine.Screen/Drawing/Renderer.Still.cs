@@ -21,7 +21,7 @@ public static unsafe partial class Renderer
     /// The size of these frames as a fraction of the still image's. Without a graphics card a full one takes three times as long
     /// as one of half the size, and together these look nearly the same.
     /// </summary>
-    static float StillScale => Gpu.IsCardMissing ? 0.5f : 1;
+    static float StillScale => DrawsByProcessor ? 0.5f : 1;
 
     /// <summary>Whether a still image is being drawn. If so, every vehicle shows its full model, however far away.</summary>
     internal static bool IsStill { get; private set; }
