@@ -1,7 +1,7 @@
 namespace Vostrane.Rooms;
 
 /// <summary>
-/// What all connections from one address are sent of positions and the like. If several of them can't keep up at the same
+/// The line that all connections from one address share for positions and the like. If several can't keep up at the same
 /// time, they want more than there is, be it on their own line or on that of the server's home. They get less then, so that
 /// everybody else is still heard in time; but each gets his part, whatever the others want.
 /// </summary>
@@ -13,7 +13,7 @@ sealed class AddressLine
     /// <summary>Bytes for each connection between two calls of <see cref="Adapt"/>, which are always sent: some vehicles nearby.</summary>
     const int Least = 12_000;
 
-    /// <summary>What they were sent lately of messages that can wait.</summary>
+    /// <summary>The address's recent share of messages that can wait.</summary>
     public SpareLine.Share SpareShare { get; } = new();
 
     /// <summary>

@@ -234,7 +234,7 @@ public sealed class RoomSearch(MultiplayerManager rooms)
         Client!.Create(
             new RoomOptions
             {
-                // Who has searched any room leaves the name of a new one to the server, which knows what is free.
+                // After a search for any room the server names the new one, as it knows which names are free.
                 Name = autoConnect ? "" : preselectedName,
                 MaxPlayers = players,
                 Visible = !createPrivate,

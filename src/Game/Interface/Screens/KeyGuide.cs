@@ -58,7 +58,7 @@ static class KeyGuide
             : Array.Find(Lines, line => line.Action == action).Pad;
 
     /// <summary>
-    /// What the player presses for an action on the device that he uses now: a key, a gamepad's button, one of the mouse for
+    /// Name of the control for an action on the device that the player uses now: a key, a gamepad's button, one of the mouse for
     /// the pedals, or the picture of the button that he clicks on the screen. Null or empty if the gamepad has no button for it.
     /// </summary>
     public static string NameOf(InputAction action) =>

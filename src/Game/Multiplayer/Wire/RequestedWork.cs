@@ -58,7 +58,7 @@ public sealed class RequestedWork
         // Objects that are gone must not be kept in memory by this list.
         foreach (object rested in resting.Keys.Where(key => now >= resting[key]).ToArray())
             resting.Remove(rested);
-        // Who has had the least done comes first: a friend's vehicle doesn't wait for those of many strangers.
+        // The player who has had the least done comes first: a friend's vehicle doesn't wait for those of strangers.
         (object About, Action Work, int Player)[] ready =
         [
             .. waiting.Where(asked =>

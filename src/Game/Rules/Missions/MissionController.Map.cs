@@ -30,7 +30,7 @@ public partial class MissionController
             run.TraceWay(line);
     }
 
-    /// <summary>What the sign at a place on the map stands for; empty if there is none.</summary>
+    /// <summary>Name of the mission or person whose sign stands at a place on the map; empty if there is none.</summary>
     public string NameAt(Vector2 place)
     {
         foreach (Mission mission in missionslist)

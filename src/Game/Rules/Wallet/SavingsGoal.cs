@@ -47,7 +47,7 @@ readonly record struct SavingsGoal(string Name, int Price)
         if (Saved(withGold) >= 1)
             return Labels.T(
                 "SavingsReached",
-                // Who has only saved enough gold mustn't look for the price in points.
+                // The price in gold is named if the player's points don't suffice.
                 Has(Currency.Points) >= Price ? Name : $"{Name} ({Gold} {CurrencySprites.gold})"
             );
         string points = $"{Labels.Grouped(Price - Has(Currency.Points))} {CurrencySprites.points}";

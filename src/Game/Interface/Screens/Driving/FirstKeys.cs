@@ -78,7 +78,7 @@ sealed class FirstKeys
     /// <summary>Shows the keys while they are needed, and starts the first drive when the player gives gas.</summary>
     public void Step(MobileCarController driver)
     {
-        // Who knows the keys still has to learn how the mouse steers.
+        // A player who knows the keys still has to learn how the mouse steers.
         bool nowByMouse = SettingsDataManager.DrivesByMouse && !Input.KeysWereLast;
         if (nowByMouse != byMouse)
             (byMouse, gas, steered) = (nowByMouse, 0, 0);
