@@ -35,7 +35,7 @@ sealed class AddressLine
     public void Adapt(IReadOnlyCollection<Link> connections)
     {
         long sent = Math.Min(Interlocked.Exchange(ref wanted, 0), most);
-        // It falls quickly and rises slowly, so that the line is seldom full.
+        // The rate falls quickly and rises slowly, so that the line is seldom full.
         most =
             connections.Count(static link => link.IsBusy) >= Several
                 ? Math.Max(sent * 7 / 10, connections.Count * Least)

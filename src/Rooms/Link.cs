@@ -75,10 +75,10 @@ public abstract class Link
     /// </summary>
     public virtual void SendInTurn(byte[] message) => Send(message);
 
-    /// <summary>What all connections of a server share for messages that can wait; null for a player's end.</summary>
+    /// <summary>The server's line for messages that can wait, shared by all connections; null for a player's end.</summary>
     internal SpareLine? SpareLine { get; set; }
 
-    /// <summary>What all connections from the other end's address share; null for a player's end, and for this machine.</summary>
+    /// <summary>The line shared by all connections from the other end's address; null for a player's end, and for this machine.</summary>
     internal AddressLine? AddressLine { get; set; }
 
     /// <summary>

@@ -110,7 +110,7 @@ public sealed partial class RoomServer : IDisposable
     readonly List<ServerRoom> rooms = [];
     readonly SpareLine spareLine = new();
 
-    /// <summary>What the players at each address share of the line, except for this machine.</summary>
+    /// <summary>The line of each address, shared by the players there; this machine has none.</summary>
     readonly Dictionary<string, AddressLine> addresses = [];
     Socket? listener;
 
@@ -400,7 +400,7 @@ public sealed partial class RoomServer : IDisposable
             if (Packer.FirstByte(message) is not { } kind)
                 throw new InvalidDataException("No game begins like that");
             bool isForRoom = guest.IsKnown && kind == (byte)Op.Raise;
-            // What a player mayn't ask now isn't even unpacked: the server may run in somebody's game, which would halt for it.
+            // A message that the player mayn't send now isn't even unpacked: that would halt the game in which the server may run.
             if (!isForRoom && !guest.MayAsk((Op)kind, message.Length, now))
             {
                 // Messages about the player's room are only dropped, as others can make his game send many: it reports each
@@ -586,7 +586,7 @@ public sealed partial class RoomServer : IDisposable
     {
         if (message is not [_, _, _, _, string name, string { Length: <= 16 } region])
             throw new InvalidDataException("No region is called like that");
-        // Who returns to his seat is let in, however many others are there.
+        // A player who returns to his seat is let in, however many others are there.
         if (
             !(MakeWayAt(guest.Link.Origin) && MakeWay())
             && !rooms.Exists(room => room.HasSeatOf(id))

@@ -17,7 +17,7 @@ sealed class SpareLine
     /// <summary>Seconds for which an unused line is saved up.</summary>
     const double Saved = 0.1;
 
-    /// <summary>What a connection, or all those from one address, were sent lately.</summary>
+    /// <summary>The bytes sent lately to one connection, or to all those from one address.</summary>
     public sealed class Share
     {
         /// <summary>Bytes that are forgotten each second, and the most seconds that this takes.</summary>
