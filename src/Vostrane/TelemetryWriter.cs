@@ -23,7 +23,7 @@ public sealed class TelemetryWriter(string file) : IDisposable
             if (
                 PlayerVehicle.Driver != null
                 && !GameStateManager.isMenu
-                && PlayerVehicle.Object!.Get<CarDynamics>() is { carController: not null }
+                && PlayerVehicle.Object!.Get<Drivetrain>() is { carController: not null }
             )
                 WriteVehicle(line, PlayerVehicle.Object!);
             if (RoomConnection.Current is { } room)
@@ -72,7 +72,7 @@ public sealed class TelemetryWriter(string file) : IDisposable
     {
         RigidBody body = vehicle.Get<RigidBody>()!;
         Drivetrain drivetrain = vehicle.Get<Drivetrain>()!;
-        CarController driver = vehicle.Get<CarDynamics>()!.carController!;
+        CarController driver = drivetrain.carController!;
         Vector3 place = body.Position;
         line.WriteStartArray("position");
         foreach (float part in (ReadOnlySpan<float>)[place.X, place.Y, place.Z])
