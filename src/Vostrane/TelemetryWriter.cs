@@ -78,6 +78,7 @@ public sealed class TelemetryWriter(string file) : IDisposable
         foreach (float part in (ReadOnlySpan<float>)[place.X, place.Y, place.Z])
             Number(line, part);
         line.WriteEndArray();
+        line.WriteBoolean("onRoute", PlayerVehicle.Run?.WayFrom(place) is not null);
         Number(line, "speed", Vector3.Dot(body.Velocity, vehicle.Forward));
         Number(line, "heading", vehicle.EulerAngles.Y);
         Number(line, "up", vehicle.Up.Y);
