@@ -31,6 +31,16 @@ public sealed class Allowance(double most, double perSecond)
         return isLeft;
     }
 
+    /// <summary>
+    /// Leaves only this amount for now. Somebody who is new may use little at once: he could otherwise come again and again
+    /// as somebody else, each time with a whole allowance.
+    /// </summary>
+    public Allowance StartWith(double amount, DateTimeOffset now)
+    {
+        (used, last) = (most - amount, now);
+        return this;
+    }
+
     /// <summary>Whether so much is left.</summary>
     public bool Has(double amount, DateTimeOffset now)
     {

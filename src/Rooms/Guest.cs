@@ -1,7 +1,7 @@
 namespace Vostrane.Rooms;
 
 /// <summary>A client that is connected to the server. The player may not have logged in yet, or not be in a room.</summary>
-sealed class Guest(Link link, Rights rights)
+sealed class Guest(Link link, Rights rights, DateTimeOffset now)
 {
     public readonly Link Link = link;
     public readonly Rights Rights = rights;
@@ -12,7 +12,7 @@ sealed class Guest(Link link, Rights rights)
     /// client that exceeds the limit is disconnected.
     /// </summary>
     public readonly Allowance Messages = new(6000, 1500);
-    public readonly Allowance Bytes = new(4 << 20, 300_000);
+    public readonly Allowance Bytes = new Allowance(4 << 20, 300_000).StartWith(256 * 1024, now);
 
     readonly Dictionary<Op, Allowance> requests = [];
 
@@ -34,6 +34,13 @@ sealed class Guest(Link link, Rights rights)
     /// <summary>When the player logged in.</summary>
     public DateTimeOffset KnownSince;
 
+    /// <summary>
+    /// How long the player has been in rooms with others since he logged in, and whether he has played with them long enough to
+    /// be known here, now or earlier.
+    /// </summary>
+    public TimeSpan InCompany;
+    public bool IsRegular;
+
     /// <summary>When the player logged in, last came into a room, or last tried a wrong name.</summary>
     public DateTimeOffset WaitsSince;
 
@@ -47,7 +54,7 @@ sealed class Guest(Link link, Rights rights)
     /// Time of the last message from the player, in ticks. It is stored as a plain number, because one thread writes it while
     /// others read it, which wouldn't be safe with a DateTimeOffset.
     /// </summary>
-    long lastHeard;
+    long lastHeard = now.UtcTicks;
 
     public DateTimeOffset LastHeard
     {

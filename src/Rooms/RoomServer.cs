@@ -21,7 +21,9 @@ public sealed partial class RoomServer : IDisposable
     const string UsualRegion = "eu";
     const int MostGuests = 4096;
 
-    /// <summary>Greatest number of logged-in connections from one address, which a whole household may share.</summary>
+    /// <summary>
+    /// Greatest number of logged-in connections from one address, which a whole household or even a town may share.
+    /// </summary>
     const int MostFromOnePlace = 100;
 
     /// <summary>
@@ -219,7 +221,7 @@ public sealed partial class RoomServer : IDisposable
     /// <param name="rights">What the player may do; null for everything.</param>
     public void Admit(Link link, Rights? rights = null)
     {
-        Guest guest = new(link, rights ?? new()) { LastHeard = time.GetUtcNow() };
+        Guest guest = new(link, rights ?? new(), time.GetUtcNow());
         link.SpareLine = spareLine;
         AddressLine? line = null;
         link.Longest = LongestGreeting;
@@ -326,6 +328,7 @@ public sealed partial class RoomServer : IDisposable
                     if (guest.InLobby && !guest.Link.IsBusy)
                         guest.Link.SendInTurn(list ??= PackList());
             }
+            NoteRegulars();
             playersInRooms = guests.Count(static g => g.Room is not null);
             spareLine.Players = guests.Count;
             ShareLines();
@@ -401,6 +404,8 @@ public sealed partial class RoomServer : IDisposable
                 throw new InvalidDataException("No game begins like that");
             bool isForRoom = guest.IsKnown && kind == (byte)Op.Raise;
             // A message that the player mayn't send now isn't even unpacked: that would halt the game in which the server may run.
+            if (isForRoom && guest.Seat is null)
+                return;
             if (!isForRoom && !guest.MayAsk((Op)kind, message.Length, now))
             {
                 // Messages about the player's room are only dropped, as others can make his game send many: it reports each
@@ -586,11 +591,9 @@ public sealed partial class RoomServer : IDisposable
     {
         if (message is not [_, _, _, _, string name, string { Length: <= 16 } region])
             throw new InvalidDataException("No region is called like that");
+        guest.IsRegular = regulars.Contains(id);
         // A player who returns to his seat is let in, however many others are there.
-        if (
-            !(MakeWayAt(guest.Link.Origin) && MakeWay())
-            && !rooms.Exists(room => room.HasSeatOf(id))
-        )
+        if (!MakeWayFor(guest, time.GetUtcNow()) && !rooms.Exists(room => room.HasSeatOf(id)))
         {
             guest.Link.Close();
             return;
@@ -602,28 +605,66 @@ public sealed partial class RoomServer : IDisposable
     }
 
     /// <summary>
-    /// If the server is full, closes the connection of a player who is in no room or alone in one, first of those who have
-    /// been silent longest. So nobody can occupy it with idle connections. False if all players have company.
+    /// Ids of players who have played with others here for a while. Strangers could otherwise take all connections of an
+    /// address that a player shares with them.
     /// </summary>
-    bool MakeWay() => MakeWay(static _ => true, MostGuests, 1);
+    readonly HashSet<string> regulars = [];
+    const int MostRegulars = 100_000;
+    static readonly TimeSpan regularAfter = TimeSpan.FromMinutes(5);
 
-    /// <summary>The same for an address, which a household or even a town may share. There only players in no room have to go.</summary>
-    bool MakeWayAt(string origin) =>
-        origin.Length == 0 || MakeWay(guest => guest.Link.Origin == origin, MostFromOnePlace, 0);
+    /// <summary>Time for which every new connection is safe, so that its player can get into a room.</summary>
+    static readonly TimeSpan firstMoments = TimeSpan.FromMinutes(1);
 
-    bool MakeWay(Predicate<Guest> isOne, int most, int mostSeats)
+    /// <summary>Notes who has played with others for long enough to be known from now on. Called once a tick.</summary>
+    void NoteRegulars()
     {
-        Guest[] known =
-        [
-            .. guests.Where(guest => guest is { IsKnown: true, IsGone: false } && isOne(guest)),
-        ];
+        foreach (Guest guest in guests)
+            if (!guest.IsRegular && !IsAlone(guest) && (guest.InCompany += Tick) >= regularAfter)
+            {
+                if (regulars.Count >= MostRegulars)
+                    regulars.Clear();
+                guest.IsRegular = regulars.Add(guest.UserId);
+            }
+    }
+
+    /// <summary>Whether a player is in no room, or only with others from his address: strangers could keep each other company.</summary>
+    static bool IsAlone(Guest guest) =>
+        guest.Room?.Seats.Exists(seat =>
+            seat != guest.Seat && (seat.Origin != guest.Link.Origin || seat.Origin.Length == 0)
+        ) != true;
+
+    /// <summary>
+    /// If the server or a player's address has too many connections, closes one that is needed less than his: on the server
+    /// that of somebody who is alone, at his address that of a stranger. False if there is none.
+    /// </summary>
+    bool MakeWayFor(Guest guest, DateTimeOffset now)
+    {
+        string origin = guest.Link.Origin;
+        return (
+                origin.Length == 0
+                || MakeWay(
+                    MostFromOnePlace,
+                    other => other.Link.Origin == origin,
+                    other =>
+                        !other.IsRegular
+                        && (
+                            guest.IsRegular
+                            || IsAlone(other) && now - other.KnownSince >= firstMoments
+                        )
+                )
+            ) && MakeWay(MostGuests, static _ => true, IsAlone);
+    }
+
+    bool MakeWay(int most, Predicate<Guest> counts, Func<Guest, bool> canGo)
+    {
+        Guest[] known = [.. guests.Where(g => g is { IsKnown: true, IsGone: false } && counts(g))];
         if (known.Length < most)
             return true;
-        Guest idlest = known.MinBy(static g => (g.Room?.Seats.Count ?? 0, g.LastHeard))!;
-        if (idlest.Room?.Seats.Count > mostSeats)
-            return false;
-        idlest.Link.Close();
-        return true;
+        Guest? last = known
+            .Where(canGo)
+            .MinBy(static g => (!IsAlone(g), g.IsRegular, g.KnownSince));
+        last?.Link.Close();
+        return last is not null;
     }
 
     /// <summary>

@@ -6,9 +6,6 @@ namespace Vostrane.Rooms;
 /// </summary>
 sealed class SenderLimits
 {
-    const int MostEventBytes = 256 * 1024;
-    const int MostStateBytes = 400 * 1024;
-
     /// <summary>Time after which all limits are as good as new.</summary>
     public static readonly TimeSpan Memory = TimeSpan.FromSeconds(40);
 
@@ -22,7 +19,7 @@ sealed class SenderLimits
     /// Rate limit for the size of these events in bytes. Each one is sent to the whole room, often over the line of a player's
     /// home. The player who manages the room needs about half of it.
     /// </summary>
-    public readonly Allowance StateBytes = new(MostStateBytes, 100_000);
+    public readonly Allowance StateBytes = new(400 * 1024, 100_000);
 
     /// <summary>
     /// Size of these events in bytes that a player's own vehicle needs. What he sends beyond that is the first to be dropped
@@ -35,7 +32,7 @@ sealed class SenderLimits
     /// size in bytes.
     /// </summary>
     public readonly Allowance Events = new(200, 60);
-    public readonly Allowance EventBytes = new(MostEventBytes, 15_000);
+    public readonly Allowance EventBytes = new(256 * 1024, 15_000);
 
     /// <summary>
     /// Rate limit for events that are only stored or dropped for players who join later. After a broken connection, a game
@@ -44,15 +41,14 @@ sealed class SenderLimits
     public readonly Allowance Stores = new(800, 100);
 
     /// <summary>
-    /// Limits for somebody who has just joined. At first he may send no more at once than a game does then: somebody could
-    /// join with a new key whenever his limits are used up.
+    /// Limits for somebody who has just joined. At first he may send no more at once than a game does then.
     /// </summary>
     public static SenderLimits OfNewcomer(DateTimeOffset now)
     {
         SenderLimits his = new();
-        his.StateBytes.Take(MostStateBytes * 3 / 4, now);
-        his.Events.Take(120, now);
-        his.EventBytes.Take(MostEventBytes - ServerRoom.LongestEvent, now);
+        his.StateBytes.StartWith(100 * 1024, now);
+        his.Events.StartWith(80, now);
+        his.EventBytes.StartWith(ServerRoom.LongestEvent, now);
         return his;
     }
 }

@@ -32,7 +32,7 @@ public sealed class SharedLimitTests : IDisposable
         server.Dispose();
     }
 
-    TestPlayer Connect(string name, string? machine = null)
+    TestPlayer Connect(string name, string? machine = null, PlayerKey? key = null)
     {
         TestPlayer player = new(
             name,
@@ -46,15 +46,16 @@ public sealed class SharedLimitTests : IDisposable
                 server.Admit(its);
                 return Task.FromResult<Link?>(mine);
             },
-            time
+            time,
+            key
         );
         players.Add(player);
         return player;
     }
 
-    TestPlayer Enter(string name, string? machine = null)
+    TestPlayer Enter(string name, string? machine = null, PlayerKey? key = null)
     {
-        TestPlayer player = Connect(name, machine);
+        TestPlayer player = Connect(name, machine, key);
         player.Client.Join("trail");
         if (player.News.Contains("not joined: Game does not exist"))
             player.Client.Create(new RoomOptions { Name = "trail" }, nothing);
@@ -375,6 +376,65 @@ public sealed class SharedLimitTests : IDisposable
             Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 4 * message.Length);
         }
         Assert.DoesNotContain(9, friend.Heard);
+    }
+
+    /// <summary>
+    /// Somebody connects again and again, and each time says as much as he may. The server may run in a friend's game, which
+    /// halts while it reads too much.
+    /// </summary>
+    [Fact]
+    public void A_new_connection_can_say_little_at_once()
+    {
+        Stranger stranger = new Stranger(server).SignIn();
+        byte[] longest = Packer.Pack((byte)Op.Raise, (byte)9, (byte)0, To.Others, new byte[50_000]);
+        int said = 0;
+        while (!stranger.IsOut && said < 100)
+        {
+            stranger.SendRaw(longest);
+            said++;
+        }
+        Assert.InRange(said, 1, 8);
+    }
+
+    /// <summary>
+    /// A hundred strangers at a friend's address have opened rooms for themselves, and more come all the time. He was here
+    /// before, or comes for the first time.
+    /// </summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Strangers_take_no_friend_s_connection(bool wasHere)
+    {
+        Enter("a");
+        PlayerKey key = PlayerKey.Create();
+        TestPlayer b = Enter("b", Stranger.Machine, key);
+        time.Pass(wasHere ? 310 : 10);
+        b.Client.Disconnect();
+        List<Stranger> strangers = [];
+        for (int i = 0; i < 100; i++)
+            strangers.Add(Open());
+        for (int second = 0; second < 70; second += 5)
+        {
+            Ping(strangers);
+            time.Pass(5);
+        }
+        if (wasHere)
+            for (int i = 0; i < 200; i++)
+                strangers.Add(Open());
+        b = Enter("b", Stranger.Machine, key);
+        for (int i = 0; i < 200; i++)
+            Open();
+        time.Pass(1);
+
+        Assert.Equal("trail", b.Client.Room?.Name);
+        Assert.DoesNotContain("disconnected", string.Concat(b.News));
+
+        Stranger Open()
+        {
+            Stranger stranger = new Stranger(server).SignIn();
+            stranger.Send((byte)Op.Create, new RoomOptions { Name = "" }.ToValues(), nothing);
+            return stranger;
+        }
     }
 
     /// <summary>Each player brings the room's properties when he returns after a broken line.</summary>
