@@ -481,6 +481,9 @@ for k in range(16):
     if np.hypot(a - 520, b + 150) > 24:
         put(('Cottage', 'CottageBlue', 'CottageRow', 'Cottage')[int(fair.integers(4))], a, b, fair.choice((70, 250, 160)) + fair.uniform(-8, 8))
 
+# The lane between the walls, from the pit's gate out to the tracks. Who is led somewhere from the start goes along it.
+LANE = '[points lane0]\n' + ''.join('{:.1f} ~ {:.1f} 135\n'.format(*at(-40, b)) for b in range(98, 25, -9)) + '\n'
+
 # The strips themselves: name, start, heading and length.
 with open(f'{FOLDER}/strips.txt', 'w') as f:
     f.write('# Made by art/levels/arena.py\n[strips]\n')
@@ -727,7 +730,7 @@ raceMusic = redline stadium chase
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} 315\n' for a, b in starts) + f'''
 [points views]
 
-{land.road_points()}[points crowd]
+{land.road_points()}{LANE}[points crowd]
 {spots((-40, PIT[1] + 92, 3, 0, 0), (-100, PIT[1] - 84, 3, 0, 0), (20, PIT[1] - 84, 3, 0, 0), (START + 70, -18, 2, 0, 0))}
 [points masts]
 {spots(*masts)}

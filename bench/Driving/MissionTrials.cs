@@ -124,7 +124,10 @@ static class MissionTrials
         result = null;
         missions.startActiveMission();
         TestDrive drive = new(mission.tPlayer!);
+        // Stories wait for the throttle.
+        Keys.Throttle.Written = 1;
         Until(() => !drive.Driver.waitToStart);
+        Keys.Throttle.Written = 0;
         WayDriver driver = new(
             drive,
             Way(mission, drive.Body.Position),

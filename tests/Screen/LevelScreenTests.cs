@@ -588,6 +588,10 @@ public sealed class LevelScreenTests : GameFixture
         Assert.Equal((1, false), (started, hud.WinchControls.wantToWinchFront));
         GameObject.Destroy(marker);
         Frames(5);
+        // The player is a moment too late for the offer.
+        Hands.Press(PadButton.LeftStick);
+        Assert.Equal((1, false), (started, hud.WinchControls.wantToWinchFront));
+        Frames(200);
         Hands.Press(PadButton.LeftStick);
         Assert.Equal((1, true), (started, hud.WinchControls.wantToWinchFront));
     }

@@ -371,8 +371,12 @@ public sealed class MissionRoadTests : GameFixture
         Hands.Press(Key.Enter);
         Assert.Same(story, Running());
         Assert.Same(lent, PlayerVehicle.Object);
-        Until(static () => !PlayerVehicle.Driver!.waitToStart);
+        // It waits for the throttle, however long the player looks round.
+        Until(() => story.AwaitsThrottle);
+        Frames(600);
+        Assert.True(PlayerVehicle.Driver!.waitToStart);
         Keys.Throttle.Written = 1;
+        Until(static () => !PlayerVehicle.Driver!.waitToStart);
         Frames(150);
         Keys.Throttle.Written = 0;
         Assert.InRange(lent.Get<RigidBody>()!.Velocity.Length(), 2, 30);

@@ -481,7 +481,7 @@ public sealed class WorkshopTests : YardFixture
                 .Single(static slider => slider.Object.Parent!.Name == "Detune");
             Interface.SetFocus(power);
             Hands.Press(key, key, key, key, key);
-            Hands.Click(Hands.Find(Labels.T("Apply"))!);
+            Hands.Click(Hands.Find(Labels.T("KeepChanges"))!);
             Frames(10);
             return engine.maxPower;
         }

@@ -104,7 +104,7 @@ public static partial class Input
     {
         Set(ref pad[(int)button], down);
         if (down)
-            PadWasLast = KeysWereLast = true;
+            (padSince[(int)button], PadWasLast, KeysWereLast) = (Clock.RealTime, true, true);
     }
 
     internal static void SetAxis(PadAxis axis, float value)

@@ -76,6 +76,23 @@ public static partial class Input
 
     public static bool Released(PadButton button) => (pad[(int)button] & State.Released) != 0;
 
+    /// <summary>Seconds for which a gamepad's button has to be held to do its second thing.</summary>
+    const float LongPress = 0.6f;
+
+    /// <summary>The real time at which each of the gamepad's buttons went down.</summary>
+    static readonly double[] padSince = new double[pad.Length];
+
+    /// <summary>Whether a button that has two uses was let go after a short press.</summary>
+    public static bool Tapped(PadButton button) =>
+        Released(button) && Clock.RealTime - padSince[(int)button] < LongPress;
+
+    /// <summary>Whether a button that has two uses has now been held long enough for the second one; true for one frame.</summary>
+    public static bool HeldLong(PadButton button)
+    {
+        double seconds = Clock.RealTime - padSince[(int)button];
+        return Held(button) && seconds >= LongPress && seconds - Clock.RealDelta < LongPress;
+    }
+
     public static float Axis(PadAxis axis) => axes[(int)axis];
 
     /// <summary>How far the phone or tablet leans, in g along its axes; x to the right. Zero without a sensor.</summary>

@@ -16,7 +16,11 @@ public sealed class Pause(UIManager ui)
             return;
         if (Engine.Interface.TookKeys)
             return;
-        if (Keys.Photo.Pressed)
+        // With a winch in use, the same button chooses what to hook it on to.
+        bool pad =
+            Input.HeldLong(PadButton.Right)
+            && ui.controlUIManager is { WinchControls.WorksWinch: false };
+        if (Keys.Photo.Pressed || pad)
         {
             PauseGame(true);
             ui.ShowPhotoMode();

@@ -27,6 +27,9 @@ public sealed class ColourField : Selectable
     /// <summary>Whether the arrow keys move the mark.</summary>
     bool isPickedUp;
 
+    /// <summary>Says beside the key that puts the mark down what it does, while the arrow keys move it.</summary>
+    public string Done { get; set; } = "";
+
     public float Saturation { get; private set; }
 
     public float Brightness { get; private set; }
@@ -92,5 +95,27 @@ public sealed class ColourField : Selectable
         painter.Circle(mark, size, Look.Of(Color.FromHsv(Hue, Saturation, Brightness)));
         painter.Ring(mark, size, new SKColor(0, 0, 0, 120), 7);
         painter.Ring(mark, size, SKColors.White, 4);
+        if (isPickedUp)
+            PaintHint(painter, r);
+    }
+
+    void PaintHint(Painter painter, Rect r)
+    {
+        const float height = KeyCap.Height + 10;
+        string key = Input.PadWasLast ? "A" : "Enter";
+        float font = Look.Of(TextStyle.Caption).Size;
+        float words = Shaper.Shape(Done, Fonts.Medium, font).Width;
+        Rect box = new(r.X + 6, r.Y + 6, KeyCap.Width(key) + words + 26, height);
+        painter.Box(box, Look.SmallCorner, Look.Charcoal.WithAlpha(200));
+        KeyCap.Paint(painter, box.X + 6, box.Centre.Y, key, Look.White);
+        float left = box.X + KeyCap.Width(key) + 14;
+        painter.Label(
+            Done,
+            Fonts.Medium,
+            font,
+            new Rect(left, box.Y, box.Right - left, height),
+            Align.Start,
+            Look.White
+        );
     }
 }

@@ -28,6 +28,12 @@ public sealed class ColourPicker : Component
     public Slider AlphaSlider { get; private set; } = null!;
     public Text AlphaText { get; private set; } = null!;
 
+    /// <summary>What the key does that ends the choice of a shade, such as "Done"; shown while the arrow keys choose one.</summary>
+    public string Done
+    {
+        set => this.field.Done = value;
+    }
+
     /// <summary>Raised for every colour that is set, by hand or by code.</summary>
     public event Action<Color>? Changed;
 

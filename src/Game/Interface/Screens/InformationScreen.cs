@@ -14,6 +14,7 @@ sealed class InformationScreen : Screen
     {
         side = root.AddSide();
         side.AddText(T("Information"), TextStyle.Title);
+        side.AddText("", TextStyle.Body, Tone.Quiet).Object.Add<AppBuildTextSetter>();
         side.AddGap();
         Add(
             "Leaderboards",

@@ -33,11 +33,11 @@ static class KeyGuide
         new(Keys.Crawl, "→", "KeyCrawl", Icon: "crawl"),
         new(Keys.Cruise, "←", "KeyCruise", Icon: "cruise"),
         new(Keys.Lights, "↑", "KeyLights", Icon: "lights"),
-        new(Keys.Horn, "", "KeyHorn"),
+        new(Keys.Horn, "↑", "KeyHorn", true),
         new(Keys.Camera, "View", "KeyCamera", Icon: "camera"),
         new(Keys.LookBack, "RS", "KeyLookBack"),
         new(Keys.Winch, "LS", "KeyWinch", Icon: "winch"),
-        new(Keys.WinchRear, "", "KeyWinchRear", Icon: "winchRear"),
+        new(Keys.WinchRear, "LS", "KeyWinchRear", true, "winchRear"),
         new(Keys.WinchIn, "↑", "KeyRopeIn", Icon: "winchIn"),
         new(Keys.WinchOut, "↓", "KeyRopeOut", Icon: "winchOut"),
         new(Keys.MovingParts, "LS", "KeyMovingParts"),
@@ -47,7 +47,7 @@ static class KeyGuide
         new(Keys.Reset, "View", "KeyReset", true, "reset"),
         new(Keys.Restart, "", "KeyRestart", Icon: "restart"),
         new(Keys.Chat, "", "KeyChat"),
-        new(Keys.Photo, "", "PhotoMode"),
+        new(Keys.Photo, "→", "PhotoMode", true),
         new(Keys.Pause, "Menu", "KeyPause", Icon: "pause"),
     ];
 

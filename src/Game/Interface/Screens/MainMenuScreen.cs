@@ -83,9 +83,6 @@ sealed class MainMenuScreen : Screen
             ButtonKind.Plain,
             "info"
         );
-        Text build = root.AddText("", TextStyle.Caption, Tone.Quiet);
-        build.Area.Pin(0.5f, 1, down: -24);
-        build.Object.Add<AppBuildTextSetter>();
         Row today = root.AddRow("Today");
         today.Get<RectArea>()!.Pin(1, 1, right: -56, down: -72);
         Button card = today

@@ -192,7 +192,7 @@ sealed class PauseScreen : Screen
 
     public override void Refresh()
     {
-        vehicle.Content = VehicleNames.Driven;
+        vehicle.Content = T("DriveWith", VehicleNames.Driven);
         ShowChoices();
         ShowRoom(MultiplayerManager.InRoom ? MultiplayerManager.instance.Room : null);
         ShowCare();

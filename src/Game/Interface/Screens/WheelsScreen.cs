@@ -76,7 +76,12 @@ sealed class WheelsScreen : Screen
             () => AttemptBuyWheels(Currency.Gold),
             ButtonKind.Main
         );
-        InstallWheelsButton = panel.AddButton(T("Install"), InstallRimAndTire, ButtonKind.Main);
+        InstallWheelsButton = panel.AddButton(
+            T("KeepChanges"),
+            InstallRimAndTire,
+            ButtonKind.Main,
+            "check"
+        );
         // Hides all buttons for buying and fitting until the vehicle's present wheels are known.
         BuyWheelsButton.Object.Active = BuyWheelsGoldButton.Object.Active = false;
         InstallWheelsButton.Object.Active = false;
@@ -562,6 +567,7 @@ sealed class WheelsScreen : Screen
         Ui.UISM.Living()?.PlayUpgradeSound();
         wheelSetupMenuManager.Save();
         DailyGoals.Current.Count(GoalInfo.GoalTypes.CustomizeWheels);
+        DailyGoals.Current.Count(GoalInfo.GoalTypes.CustomizeSetup);
         Ui.StartRoutine(WaitForRimInit(0, true));
         PlayerVehicle.Current!.SendPresetRefresh();
     }

@@ -277,13 +277,9 @@ sealed class WinScreen : Screen
             && MissionController.Current.Living()?.lastMission is not { IsSpent: true };
         missions.Object.Active = !isLed && !MultiplayerManager.InRoom;
         next.Object.Active = !isLed && Ui.Get<MissionSelectionManager>()!.Following != null;
-        // Somebody who was beaten wants his revenge first.
-        bool isBeaten = hasRivals && !result.IsWon && again.Object.Active && !isNew;
-        again.IsFirst = isBeaten;
-        next.IsFirst = next.Object.Active && !isBeaten;
-        on.IsFirst = !next.Object.Active && !isBeaten;
-        again.Kind = isBeaten ? ButtonKind.Main : ButtonKind.Normal;
-        next.Kind = isBeaten ? ButtonKind.Normal : ButtonKind.Main;
+        // The same press goes on after every result, won or lost.
+        next.IsFirst = next.Object.Active;
+        on.IsFirst = !next.Object.Active;
         on.Kind = on.IsFirst ? ButtonKind.Main : ButtonKind.Normal;
         if (isNew)
         {

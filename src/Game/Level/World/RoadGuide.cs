@@ -1,6 +1,9 @@
 namespace Vostrane.Game;
 
-/// <summary>The shortest way along a level's roads to one place, from wherever one is.</summary>
+/// <summary>
+/// The shortest way along a level's roads to one place, from wherever one is. Lanes count as roads here: ways out of walled
+/// places, which wheels don't wear.
+/// </summary>
 public sealed class RoadGuide
 {
     /// <summary>Roads meet where points of theirs are at most this many metres apart.</summary>
@@ -24,7 +27,10 @@ public sealed class RoadGuide
         this.to = to;
         List<(int, int)> neighbours = [];
         foreach ((string name, List<LevelPoint> road) in level.Points)
-            if (name.StartsWith("road", StringComparison.Ordinal))
+            if (
+                name.StartsWith("road", StringComparison.Ordinal)
+                || name.StartsWith("lane", StringComparison.Ordinal)
+            )
                 for (int i = 0; i < road.Count; i++)
                 {
                     if (i > 0)

@@ -7,6 +7,15 @@ public partial class Mission
 {
     Routine? waiter;
 
+    /// <summary>How far, from 0 to 1, the throttle must be pressed to start a mission that waits for it.</summary>
+    internal const float Pressed = 0.3f;
+
+    /// <summary>Whether the countdown begins only when the player gives gas, so that nobody is surprised by it.</summary>
+    private protected virtual bool StartsByThrottle => false;
+
+    /// <summary>Whether the vehicle stands ready now, and the countdown waits for the player to give gas.</summary>
+    internal bool AwaitsThrottle { get; private set; }
+
     /// <summary>
     /// Counter that changes whenever the mission starts or ends. Delayed actions compare it, so that those of an earlier
     /// drive don't affect the present one.
@@ -138,6 +147,12 @@ public partial class Mission
             Notices.Current?.Block(false);
             while (Session.Current.ftueActive && Session.Current.ftueMissionPause)
                 yield return null;
+            AwaitsThrottle = StartsByThrottle;
+            while (AwaitsThrottle)
+            {
+                AwaitsThrottle = mobileCarController!.throttleInput < Pressed;
+                yield return null;
+            }
             yield return Countdown.Run(this, mControl!.soundManager);
             StopMissionCountdown();
             ReleaseRivals();
@@ -146,6 +161,7 @@ public partial class Mission
         }
         finally
         {
+            AwaitsThrottle = false;
             Notices.Current?.Block(false);
             LetGo(body);
         }

@@ -99,14 +99,17 @@ public sealed partial class SpecialMission : Mission
         return true;
     }
 
+    /// <summary>The player often sits in an unknown vehicle, and has just read a long text.</summary>
+    private protected override bool StartsByThrottle => true;
+
     /// <summary>Whether the mission must be won: true for races, because nobody thanks a player who came in last.</summary>
     private protected override bool MustBeWon => Kind.HasRivals;
 
     /// <summary>
-    /// Radius of the marker's trigger while the mission isn't driven, before the marker's scale of 5 is applied: 1.8 is 9 m
-    /// in the level. That includes the character and the vehicle beside the marker, because the player drives up to them.
+    /// Radius of the marker's trigger while the mission isn't driven, before the marker's scale of 5 is applied: 3 is 15 m in
+    /// the level. That includes the character and the vehicle beside the marker, because the player drives up to them.
     /// </summary>
-    private protected override float IdleRadius => 1.8f;
+    private protected override float IdleRadius => 3;
 
     /// <summary>
     /// How near the character, in metres, and how slow, in metres a second, a player can still listen to him after he has

@@ -51,6 +51,17 @@ sealed partial class ControlUIManager : Screen
     /// <summary>Whether the vehicle has been found, so that the gauges can run.</summary>
     public bool lateDone { get; private set; }
 
+    /// <summary>
+    /// Seconds after an offer has disappeared for which its button does nothing else: the player may just be pressing it.
+    /// </summary>
+    const float Late = 3;
+    double offered = double.NegativeInfinity;
+
+    /// <summary>
+    /// Whether the gamepad's left stick works winches and moves parts. Beside somebody who offers a mission it starts that.
+    /// </summary>
+    public bool StickIsFree => Clock.Time > offered + Late;
+
     /// <summary>Whether the screen is frozen because the vehicle is being replaced.</summary>
     public bool paused { get; set; }
     int frames;
@@ -257,6 +268,8 @@ sealed partial class ControlUIManager : Screen
 
     protected override void Frame()
     {
+        if (StartKeyWatcher.TakesStick)
+            offered = Clock.Time;
         hands.Step();
         view.Step();
         Mission.Step();

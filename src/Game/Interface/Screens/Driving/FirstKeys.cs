@@ -12,7 +12,7 @@ sealed class FirstKeys
     /// How far, from 0 to 1, the throttle must be pressed to count as used, and how far the wheels must be turned: at speed the
     /// steering gives way only a little.
     /// </summary>
-    const float Pressed = 0.3f;
+    const float Pressed = Mission.Pressed;
     const float Turned = 0.1f;
 
     /// <summary>Seconds for which the player has to give gas, and to steer, before the keys disappear.</summary>
@@ -83,7 +83,9 @@ sealed class FirstKeys
         if (nowByMouse != byMouse)
             (byMouse, gas, steered) = (nowByMouse, 0, 0);
         string done = byMouse ? "mouseDrivingDone" : "controlsModalDone";
-        bool waits = Session.Current is { ftueActive: true, ftueMissionPause: true };
+        bool waits =
+            Session.Current is { ftueActive: true, ftueMissionPause: true }
+            || MissionController.Current.Living()?.activatedMission is { AwaitsThrottle: true };
         bool isNeeded = waits || !Preferences.GetBool(done);
         if (all.Active != isNeeded)
             all.Active = isNeeded;

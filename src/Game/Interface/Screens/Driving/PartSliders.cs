@@ -168,7 +168,7 @@ sealed class PartSliders
             Keys.MovingParts.Pressed
             || Input.Pressed(PadButton.LeftStick)
                 && !hud.WinchControls.PadMeansWinch
-                && !StartKeyWatcher.TakesStick
+                && hud.StickIsFree
         )
             CycleAuxControls();
         if (!MovesParts || chosenAux >= InstantiatedAuxControls.Length)

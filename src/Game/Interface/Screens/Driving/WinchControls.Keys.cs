@@ -20,9 +20,14 @@ sealed partial class WinchControls
             return;
         if (Keys.Restart.Pressed)
             ui.RunOutcome.AskForRestart();
+        // On a vehicle with two winches, a short press works the front one and a long press the rear one.
+        bool hasBoth = hasWinch && hasWinchRear;
+        bool isFree = PadMeansWinch && hud.StickIsFree;
         bool pad =
-            Input.Pressed(PadButton.LeftStick) && PadMeansWinch && !StartKeyWatcher.TakesStick;
-        bool key = Keys.Winch.Pressed || Keys.WinchRear.Pressed || pad;
+            isFree
+            && (hasBoth ? Input.Tapped(PadButton.LeftStick) : Input.Pressed(PadButton.LeftStick));
+        bool padRear = isFree && hasBoth && Input.HeldLong(PadButton.LeftStick);
+        bool key = Keys.Winch.Pressed || Keys.WinchRear.Pressed || pad || padRear;
         // The first press takes a stranger's rope off, whatever that rope does.
         if (beingWinched && key)
             GetUnWinched();
@@ -30,7 +35,7 @@ sealed partial class WinchControls
             AimOrRelease(wantToWinchRear);
         else if (Keys.Winch.Pressed || pad && (hasWinch || winching))
             AimOrRelease(false);
-        else if (Keys.WinchRear.Pressed || pad)
+        else if (Keys.WinchRear.Pressed || pad || padRear)
             AimOrRelease(true);
         if (!WorksWinch || Input.MousePressed(1) && LeaveAim())
             return;

@@ -160,6 +160,7 @@ sealed class EditorSliderLoader
     ColourPicker AddPicker(Func<LevelLight, Vector3, LevelLight> change)
     {
         ColourPicker picker = panel.AddColourPicker();
+        picker.Done = Labels.T("Apply");
         picker.Changed += colour =>
             Change(light => change(light, new Vector3(colour.R, colour.G, colour.B)));
         return picker;

@@ -19,7 +19,10 @@ sealed class RepoMenuManager : Screen
     const int New = 50;
     const int Trending = 15;
 
-    /// <summary>Whether the disclaimer was shown already; it appears once each time the game runs.</summary>
+    /// <summary>
+    /// Whether the disclaimer was shown already; it appears once each time the game runs, with the first levels that it is
+    /// about.
+    /// </summary>
     static bool disclaimerShown;
 
     readonly Tabs views;
@@ -54,9 +57,6 @@ sealed class RepoMenuManager : Screen
 
     protected override void Open()
     {
-        if (!disclaimerShown)
-            Ui.ShowSmallInfoModalWithGetText("CM_RepoDisclaimer");
-        disclaimerShown = true;
         // Reads the player's favourite levels first, because every list marks them with a heart.
         LevelCatalogue.GetKept(_ => ShowView());
     }
@@ -140,6 +140,10 @@ sealed class RepoMenuManager : Screen
         }
         nothing.Content = T("NoLevelsFound");
         nothing.Object.Active = count == 0;
+        if (count == 0 || disclaimerShown)
+            return;
+        disclaimerShown = true;
+        Ui.ShowSmallInfoModalWithGetText("CM_RepoDisclaimer");
     }
 
     void ShowLevel(string id)

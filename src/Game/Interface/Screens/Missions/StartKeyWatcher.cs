@@ -17,7 +17,7 @@ sealed class StartKeyWatcher : Component
     /// <summary>The last frame in which a marker waited for the key.</summary>
     static int waited = -2;
 
-    /// <summary>Whether the gamepad's left stick starts a mission now, and so works no winch and moves no parts.</summary>
+    /// <summary>Whether the gamepad's left stick starts a mission now.</summary>
     public static bool TakesStick => Clock.Frame - waited is 0 or 1;
 
     protected override void OnFrame()

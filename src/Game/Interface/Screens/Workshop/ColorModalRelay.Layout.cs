@@ -51,6 +51,7 @@ sealed partial class ColorModalRelay
         name = head.Object.AddText("", TextStyle.Heading).Growing();
         partPrice = head.Object.AddText("", TextStyle.Strong, Tone.Accent);
         colorPicker = side.AddColourPicker();
+        colorPicker.Done = T("Apply");
         colorPicker.Changed += SetTempColor;
         ColorGlossSlider = colorPicker.AlphaSlider.Object;
         ColorGlossText = colorPicker.AlphaText;

@@ -145,8 +145,10 @@ public partial class MobileCarController
         }
         // The gamepad's direction buttons don't switch lights while they move parts or work a winch.
         bool isTaken = controlUIManager is { MovesParts: true } or { WorksWinch: true };
-        if (Input.Pressed(PadButton.Up) && !isTaken)
+        if (Input.Tapped(PadButton.Up) && !isTaken)
             ToggleHeadlights();
+        if (Input.HeldLong(PadButton.Up) && !isTaken)
+            BlowHorns();
         if (Input.Pressed(PadButton.South))
             up = true;
         if (Input.Pressed(PadButton.West))
@@ -159,9 +161,12 @@ public partial class MobileCarController
             ToggleDiffs();
         if (Input.Pressed(PadButton.Left) && !isTaken && controlUIManager != null)
             controlUIManager!.CycleCruiseControl();
-        if (Input.Pressed(PadButton.Right) && !isTaken && controlUIManager != null)
+        if (Input.Tapped(PadButton.Right) && !isTaken && controlUIManager != null)
             controlUIManager!.CycleCrawl();
-        ReadViewButton();
+        if (Input.Tapped(PadButton.Select))
+            cycleCamera();
+        if (Input.HeldLong(PadButton.Select))
+            ResetCar();
         if (Input.Released(PadButton.RightStick))
             RelayLookBack(false);
         if (Input.Pressed(PadButton.RightStick))
@@ -170,19 +175,10 @@ public partial class MobileCarController
         static float Past(float value) => MathF.Abs(value) > 0.15f ? value : 0;
     }
 
-    /// <summary>Seconds for which the gamepad's view button has to be held to put the vehicle back on its wheels.</summary>
-    const float LongPress = 0.6f;
-    float viewHeld;
-
-    /// <summary>The gamepad's view button changes the camera; held, it puts the vehicle back on its wheels.</summary>
-    void ReadViewButton()
+    void BlowHorns()
     {
-        if (Input.Released(PadButton.Select) && viewHeld < LongPress)
-            cycleCamera();
-        float before = viewHeld;
-        viewHeld = Input.Held(PadButton.Select) ? viewHeld + Clock.Delta : 0;
-        if (before < LongPress && viewHeld >= LongPress)
-            ResetCar();
+        foreach (AirHorn horn in Object.GetAllInChildren<AirHorn>())
+            horn.Blow();
     }
 
     /// <summary>The steering wheel's gear paddle that was pulled in the last frame: 1 up, -1 down.</summary>
@@ -277,8 +273,7 @@ public partial class MobileCarController
         if (Keys.Lights.Pressed)
             ToggleHeadlights();
         if (Keys.Horn.Pressed)
-            foreach (AirHorn horn in Object.GetAllInChildren<AirHorn>())
-                horn.Blow();
+            BlowHorns();
         if (Keys.GearUp.Pressed)
             up = true;
         if (Keys.Crawl.Held || uiCrawlThrottleInput > 0.9f)

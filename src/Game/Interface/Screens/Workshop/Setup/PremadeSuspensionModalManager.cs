@@ -147,6 +147,7 @@ sealed class PremadeSuspensionModalManager : BaseComponent
     void FinishSuspensionPurchase(SuspensionPrebuilt susp)
     {
         suspensionMenu.currentSuspensionManager!.ApplyPrebuilt(susp);
+        DailyGoals.Current.Count(GoalInfo.GoalTypes.CustomizeSetup);
         NativeManager.SaveData(false, true);
         suspensionMenu.Reload();
         Object.Active = false;

@@ -88,7 +88,7 @@ sealed partial class SetupManager
         ResetToPrebuiltButton = foot
             .Object.AddButton(T("SoldSetup"), RestorePrebuiltSetup)
             .Growing();
-        foot.Object.AddButton(T("Apply"), Apply, ButtonKind.Main, "check").Growing();
+        keep = panel.AddButton(T("KeepChanges"), Keep, ButtonKind.Main, "check").Object;
 
         GameObject Add(int place, string id, int min, int max, Func<float, string> show)
         {
@@ -108,16 +108,22 @@ sealed partial class SetupManager
             return made.Object;
         }
 
-        void Apply()
+        void Keep()
         {
             Confirm();
+            ui.UISM.Living()?.PlayUpgradeSound();
+        }
+
+        void KeepAndClose()
+        {
+            Keep();
             Close();
         }
 
         void Leave()
         {
             if (IsChanged)
-                ui.ShowSmallYesNoModalWithGetText("saveSuspensionSetup", Apply, Close);
+                ui.ShowSmallYesNoModalWithGetText("saveSuspensionSetup", KeepAndClose, Close);
             else
                 Close();
         }
@@ -132,6 +138,11 @@ sealed partial class SetupManager
     static float Slide(float v, float above, float below) => (v - 4) * (v > 4 ? above : below);
 
     static string Percent(float v) => v.ToString("+0;-0;0", CultureInfo.InvariantCulture) + " %";
+
+    /// <summary>Button that keeps the new values; hidden while nothing is changed.</summary>
+    readonly GameObject keep;
+
+    protected override void Frame() => keep.Active = IsChanged;
 
     Button ShiftingTypeText = null!;
 

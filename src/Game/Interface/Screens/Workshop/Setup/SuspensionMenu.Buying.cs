@@ -18,24 +18,27 @@ sealed partial class SuspensionMenu
     Button goldPriceText = null!;
     public Button rpPriceText { get; private set; } = null!;
 
-    /// <summary>Button that installs axles which the vehicle owns already.</summary>
+    /// <summary>Button that keeps the new axles and values; hidden while nothing is changed, or the axles aren't paid for.</summary>
     public Button InstallButton { get; private set; } = null!;
 
     /// <summary>Button that buys the next level of the suspension upgrade.</summary>
     UpgradeButton Upgrade = null!;
 
-    bool IsSoldOnly => goldPriceText.Object.Active;
+    bool IsOwned =>
+        Build.ownedFrontSuspensions[(int)currentFrontSuspension]
+        && Build.ownedRearSuspensions[(int)currentRearSuspension];
+
+    bool IsChanged =>
+        suspensionSetupMenuManager.IsChanged
+        || currentFrontSuspension != presetFrontSuspension
+        || currentRearSuspension != presetRearSuspension;
+
+    protected override void Frame() =>
+        InstallButton.Object.Active = currentSuspensionManager != null && IsOwned && IsChanged;
 
     void ShowWhatToPay()
     {
-        VehiclePreset build = Build;
-        bool owned =
-            build.ownedFrontSuspensions[(int)currentFrontSuspension]
-            && build.ownedRearSuspensions[(int)currentRearSuspension];
-        bool installed =
-            currentFrontSuspension == presetFrontSuspension
-            && currentRearSuspension == presetRearSuspension;
-        InstallButton.Object.Active = owned && !installed;
+        bool owned = IsOwned;
         SuspensionOffer offer = Offer;
         Show(cashPriceText, Currency.Points, !offer.IsRare);
         Show(goldPriceText, Currency.Gold, offer.IsRare || AccountNews.HasExplainedGold);
@@ -87,26 +90,27 @@ sealed partial class SuspensionMenu
     /// <summary>Leaves the menu, after asking what shall happen to unpaid changes.</summary>
     public void BackButton()
     {
-        if (IsSoldOnly)
+        if (!IsOwned)
             Ui.ShowSmallYesNoModalWithGetText("DidntBuySusp", BackAction, null, "Leave");
-        else if (!suspensionSetupMenuManager.IsChanged)
-            BackFromMenu();
+        else if (!IsChanged)
+            BackAction();
         else
             Ui.ShowSmallYesNoModalWithGetText("saveSuspensionSetup", SaveSetup, BackAction);
     }
 
     public void SaveSetup()
     {
-        suspensionSetupMenuManager.Save();
-        BackFromMenu();
+        Keep();
+        BackAction();
     }
 
-    void BackFromMenu()
+    /// <summary>Installs the axles on show, which the player owns, with the values of the sliders.</summary>
+    void Keep()
     {
-        if (IsSoldOnly || InstallButton.Object.Active)
-            Ui.ShowSmallYesNoModalWithGetText("suspNotSaved", BackAction, null, "Leave");
-        else
-            BackAction();
+        suspensionSetupMenuManager.Save();
+        InstallAndSaveCurrentVehicleSuspension();
+        DailyGoals.Current.Count(GoalInfo.GoalTypes.CustomizeSetup);
+        Ui.UISM.Living()?.PlayUpgradeSound();
     }
 
     public void BackAction() => Ui.ShowMenuEnum(MenusEnum.CarModMenu);

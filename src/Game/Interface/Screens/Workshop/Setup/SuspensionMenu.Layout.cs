@@ -37,6 +37,7 @@ sealed partial class SuspensionMenu
         AddPlates(below.AddSetupHelp(() => rows.Select(static row => row.mySlider)));
         setups = AddSetups(root);
         ready.Clicked += () => setups.Active = true;
+        InstallButton = panel.AddButton(T("KeepChanges"), Keep, ButtonKind.Main, "check");
     }
 
     /// <summary>Adds the selector for suspension types and the buttons that buy or install the type on show.</summary>
@@ -47,14 +48,6 @@ sealed partial class SuspensionMenu
         cashPriceText = Price(Currency.Points);
         goldPriceText = Price(Currency.Gold);
         rpPriceText = Price(Currency.RareParts);
-        InstallButton = prices
-            .Object.AddButton(
-                T("InstallSuspension"),
-                InstallAndSaveCurrentVehicleSuspension,
-                ButtonKind.Main,
-                "check"
-            )
-            .Growing();
         // Hides all offers until there is a vehicle in view.
         foreach (GameObject offer in prices.Object.Children)
             offer.Active = false;

@@ -155,6 +155,7 @@ public sealed partial class SuspensionSetupMenuManager : SetupMenuManager
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
         build.SetSuspension([.. currentValuesFront], [.. currentValuesRear]);
         NativeManager.SaveData(false, false);
+        IsChanged = false;
     }
 
     /// <summary>Shows other suspension types on both axles. The edited values are kept as far as these types allow them.</summary>
