@@ -191,7 +191,7 @@ sealed class Shopper(Ledger ledger)
                 Ui.ScreenOf<UpgradeConfirmModal>(ModalsEnum.UpgradeConfirmModal)
                     .BuyButtons[offer.IsRare ? 1 : 0]
                     .Click();
-                if (offer.IsRare)
+                if (offer.IsRare || offer.Points >= Workshop.AsksFrom)
                     Agree();
                 Frames.Until(() => build.UpgradeLevel(next) > offer.Level);
                 Settle();

@@ -11,6 +11,7 @@ public sealed class GoalTests : GameFixture
     public void ASetHoldsThreeToFiveGoalsThatSomethingCounts()
     {
         Chance luck = new(5);
+        NativeManager.playerData3.Progress.missionsCompleted = 15;
         for (int set = 0; set < 200; set++)
         {
             DailyGoals.Current.Count(GoalTypes.Paint, 3);
@@ -31,6 +32,23 @@ public sealed class GoalTests : GameFixture
                 Assert.NotEqual(GoalTypes.TimeOnTwoWheels, goal.goalType);
             }
         }
+    }
+
+    [Fact]
+    public void BeginnersGetGoalsThatTheyReachByTheWay()
+    {
+        Chance luck = new(5);
+        for (int set = 0; set < 50; set++)
+        {
+            DailyGoals.Current.GenerateDailyGoals(luck);
+            List<GameGoal> goals = DailyGoals.Current.savedGoals.goals;
+            Assert.Equal(5, goals.DistinctBy(static goal => goal.goalType).Count());
+            Assert.DoesNotContain(goals, static goal => goal.goalType == GoalTypes.WinDerbies);
+            Assert.All(goals.Where(static goal => goal.amountToComplete > 3), IsAboutPoints);
+        }
+
+        static void IsAboutPoints(GameGoal goal) =>
+            Assert.Equal((GoalTypes.EarnPoints, 10_000), (goal.goalType, goal.amountToComplete));
     }
 
     [Fact]

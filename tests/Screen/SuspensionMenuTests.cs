@@ -166,7 +166,8 @@ public sealed class SuspensionMenuTests : YardFixture
             true
         )!;
         setups.Object.Active = true;
-        Assert.Empty(setups.OwnedPrebuilts);
+        // Three for beginners cost nothing.
+        Assert.Equal(3, setups.OwnedPrebuilts.Count);
         SuspensionPrebuilt racer = setups.BuyPrebuilts.Find(s =>
             s.BuildStyle == SuspensionBuildStyle.RacerPro
         )!;
@@ -195,7 +196,7 @@ public sealed class SuspensionMenuTests : YardFixture
         Assert.False(build.ownedFrontSuspensions[(int)triedOn]);
 
         setups.Object.Active = true;
-        Assert.Equal([racer.BuildStyle], setups.OwnedPrebuilts.Select(static s => s.BuildStyle));
+        Assert.Equal(racer.BuildStyle, setups.OwnedPrebuilts[^1].BuildStyle);
         setups.NameInputField.Content = "Mine";
         setups.SaveSetup();
         setups.NameInputField.Content = "Mine";

@@ -59,6 +59,7 @@ public sealed class WorkshopTests : YardFixture
         Ui.Workshop.AttemptBuyUpgrade(0);
         Ui.Workshop.StartUpgradePurchase(Currency.Points);
         Assert.Equal((0, price - 1), (build.engineUpgradeLevel, Wallet.score));
+        Ui.HideModalEnum(UIManager.ModalsEnum.NotEnoughMoneyModal);
 
         NativeManager.playerData.score = price + 5;
         // A second click, even one that comes a whole second later, buys no further level.
@@ -77,9 +78,13 @@ public sealed class WorkshopTests : YardFixture
         Assert.False(Ui.IsModalShown(UIManager.ModalsEnum.SmallInfoText));
         Ui.Workshop.StartUpgradePurchase(Currency.Points);
         Frames(10);
+        // This one costs so much that the player is asked.
+        Assert.Equal(1, build.engineUpgradeLevel);
+        Hands.Click(Ui.ScreenOf<PriceScreen>(UIManager.ModalsEnum.CurrencyModal).BuyButton);
+        Frames(10);
         Assert.Contains(
             Ui.Modals[(int)UIManager.ModalsEnum.SmallInfoText]!.GetAllInChildren<Text>(),
-            static text => text.Content.EndsWith(Labels.T("Level", 1))
+            static text => text.Content.Contains(Labels.T("Level", 1))
         );
     }
 

@@ -43,6 +43,17 @@ public static class GoalInfo
     /// </summary>
     public const int LastDrawn = (int)GoalTypes.DealDamage;
 
+    /// <summary>The kinds of goals that somebody reaches who only tries out the game.</summary>
+    public static readonly GoalTypes[] forBeginners =
+    [
+        GoalTypes.CompleteMissions,
+        GoalTypes.CompleteRaces,
+        GoalTypes.DriveMiles,
+        GoalTypes.UpgradeTruck,
+        GoalTypes.Paint,
+        GoalTypes.EarnPoints,
+    ];
+
     // How often, or how much, a goal usually asks for: one value for each kind of GoalTypes, in its order.
     // csharpier-ignore
     public static readonly int[] typicalAmounts =

@@ -198,17 +198,23 @@ sealed class PartsScreen : Screen
     }
 
     /// <summary>Describes a part's effect, compared with the stock vehicle.</summary>
-    static string EffectOf(AttachmentInfo part)
+    static string EffectOf(AttachmentInfo part) =>
+        EffectOf(part.weight, part.affectHealth) is { Length: > 0 } effect
+            ? effect
+            : T("PartLooks");
+
+    /// <summary>Describes a change in weight (kilograms) and strength (as a share); empty if there is none.</summary>
+    internal static string EffectOf(float kilograms, float strength)
     {
         List<string> changes = [];
-        Add("Strength", part.affectHealth * 100, " %");
-        (float weight, string unit) = Weight(part.weight);
+        Add("Strength", strength * 100, " %");
+        (float weight, string unit) = Weight(kilograms);
         Add("Weight", weight, " " + unit);
-        return changes.Count == 0 ? T("PartLooks") : string.Join("   ", changes);
+        return string.Join("   ", changes);
 
         void Add(string id, float change, string of)
         {
-            if (change != 0)
+            if (MathF.Abs(change) >= 0.5f)
                 changes.Add($"{T(id)} {change:+0;-0}{of}");
         }
     }

@@ -128,10 +128,12 @@ sealed class ShopScreen : Screen
             Steps.Get<Box>()!.Surface = Surface.Shade;
         }
 
-        public void Show(string what, string kind, int at, int of)
+        public void Show(string what, string kind, int at, int of, string effect = "")
         {
             Steps.Active = of > 1;
             label.Content = $"{what}\n<size=75%>{kind} {at}/{of}";
+            if (effect != "")
+                label.Content += "\n" + effect;
         }
     }
 
@@ -169,7 +171,8 @@ sealed class ShopScreen : Screen
             Ui.Dealership.PackageName,
             T("Spec"),
             Ui.Dealership.currentSpec + 1,
-            Ui.Dealership.maxSpecs
+            Ui.Dealership.maxSpecs,
+            Ui.Dealership.maxSpecs > 1 ? Ui.Dealership.PackageEffect : ""
         );
         spec.Below = account;
         variant.Below = Ui.Dealership.maxSpecs > 1 ? spec.Steps : account;
@@ -220,7 +223,7 @@ sealed class ShopScreen : Screen
         (name.Content, place.Content) = ("BEACH ROACH", "22/23");
         body.Content = T("body_14_6");
         variant.Show(body.Content, T("Variant"), 8, 9);
-        spec.Show($"{T("part_Box flares")} + {T("part_Bonnet with scoop")}", T("Spec"), 3, 3);
+        spec.Show($"{T("part_Box flares")} + {T("part_Bonnet with scoop")}", T("Spec"), 3, 3, T("SpecIncluded"));
         ShowPrices(new(281_250, 225_000), static _ => true);
         own.Active = false;
         locked.Content = T("SpecialUnlockNeeded", T("7Badlands"), T("StoryMarta"));

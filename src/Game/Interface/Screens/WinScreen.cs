@@ -339,7 +339,10 @@ sealed class WinScreen : Screen
         rewardFor.Content = Session.Current.ftueActive
             ? T("RewardFirstTruck")
             : T("RewardForPlace", Amounts.AddOrdinal(result.Place));
-        placeReward.Content = Amounts.Points(result.Reward);
+        placeReward.Content =
+            result.StartMoney > 0
+                ? $"{Labels.Grouped(result.StartMoney)} + {Amounts.Points(result.Reward)}"
+                : Amounts.Points(result.Reward);
         raceTotal.Content = PointsLine(result.Points);
     }
 

@@ -179,15 +179,26 @@ public sealed class DailyGoals
         DrawGoals(luck);
     }
 
+    /// <summary>
+    /// The missions after which a player gets goals of all kinds. Before, they are what a beginner does anyway, and he hasn't
+    /// to do it more often than usual.
+    /// </summary>
+    const int MissionsOfBeginners = 15;
+
     /// <summary>Chooses three to five goals for today.</summary>
     void DrawGoals(Chance luck)
     {
+        bool isBeginner = Progress.missionsCompleted < MissionsOfBeginners;
         List<GameGoal> goals = [];
         List<GoalTypes> drawn = [];
         for (int turn = 0; turn < 5; turn++)
         {
             GoalTypes type = Draw();
-            for (int again = 0; drawn.Contains(type) && (again < 3 || !IsCounted(type)); again++)
+            for (
+                int again = 0;
+                drawn.Contains(type) && (again < 3 || isBeginner || !IsCounted(type));
+                again++
+            )
                 type = Draw();
             drawn.Add(type);
             if (!IsCounted(type))
@@ -203,8 +214,9 @@ public sealed class DailyGoals
                     reward = Round((int)(typicalRewards[(int)type] * factor)),
                     // Getting dirty is either done or not, so its required amount is 1. Two paint jobs would cost more than the
                     // goal pays.
-                    amountToComplete = type is GoalTypes.GetMuddy or GoalTypes.Paint
-                        ? 1
+                    amountToComplete =
+                        type is GoalTypes.GetMuddy or GoalTypes.Paint ? 1
+                        : isBeginner ? typical
                         : Round(typical + (int)luck.Range(0.5f * typical, 1.5f * typical)),
                 }
             );
@@ -226,7 +238,10 @@ public sealed class DailyGoals
         static bool IsCounted(GoalTypes type) =>
             type is not (GoalTypes.GetAirtimeSeconds or GoalTypes.TimeOnTwoWheels);
 
-        GoalTypes Draw() => (GoalTypes)luck.Range(0, LastDrawn + 1);
+        GoalTypes Draw() =>
+            isBeginner
+                ? forBeginners[luck.Range(0, forBeginners.Length)]
+                : (GoalTypes)luck.Range(0, LastDrawn + 1);
     }
 
     /// <summary>Highest engine upgrade level among the player's vehicles; 0 if he has none.</summary>

@@ -1,3 +1,5 @@
+using Vostrane.Backend;
+
 namespace Vostrane.Game;
 
 /// <summary>
@@ -46,6 +48,23 @@ readonly record struct MissionOffer(
             mission.missionAiLevel,
             mission.Laps
         ) { }
+
+    /// <summary>The most points that a race or derby pays for taking part.</summary>
+    const int MostStartMoney = 1000;
+
+    /// <summary>
+    /// Points for taking part in a race or derby to its end, for which the mission pays this reward. Without them, somebody
+    /// who comes last would earn less in a race than in any mission of the same length.
+    /// </summary>
+    public static int StartMoneyFor(int reward) => Math.Min(MostStartMoney, reward / 2);
+
+    /// <summary>Points for winning the mission, without extra ones for a quick drive or destroyed rivals.</summary>
+    public int PointsForWin => Kind.HasRivals ? Reward + StartMoneyFor(Reward) : Reward;
+
+    /// <summary>Gold for winning the mission: against rivals in first place, otherwise within the target time.</summary>
+    public int GoldForWin =>
+        AccountRewards.CurrencyMultiplier
+        * RunBonus.For(new FinishedRun(Kind.Told, Reward) { Place = 1 }).Gold;
 
     MissionRecord Record => NativeManager.playerData3.Progress.Of(Name);
 

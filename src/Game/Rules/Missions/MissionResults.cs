@@ -204,6 +204,9 @@ public sealed class MissionResults(Mission mission)
             Kills = mission.playerKills,
             KillPoints = Maths.Round(level * mission.playerKills * pointsForKill),
             Reward = ForTheDay(result.Reward),
+            StartMoney = Session.Current.ftueActive
+                ? 0
+                : MissionOffer.StartMoneyFor(mission.missionReward),
             Told = Tell(
                 new FinishedRun(Kind.Told, mission.missionReward)
                 {

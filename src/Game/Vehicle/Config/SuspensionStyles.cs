@@ -17,7 +17,9 @@ static class SuspensionStyles
         List<SuspensionPrebuilt> made = [];
         foreach (TextSection section in text.Sections)
         {
-            if (!Enum.TryParse(section.Name, out SuspensionBuildStyle style))
+            bool isFree = section.Text("work") == "free";
+            SuspensionBuildStyle style = SuspensionBuildStyle.User;
+            if (!isFree && !Enum.TryParse(section.Name, out style))
             {
                 text.Report(section.Line, $"there is no style {section.Name}");
                 continue;
@@ -25,6 +27,8 @@ static class SuspensionStyles
             made.Add(
                 new SuspensionPrebuilt(style)
                 {
+                    // The workshop charges nothing for the work on a set-up of the player's own style. The name is a text id.
+                    name = isFree ? section.Name : null,
                     requiredSuspensionLevel = (int)section.Number("level"),
                     frontSuspensionType = TypeOf(section, DefaultFrontSuspension[stock.Model]),
                     rearSuspensionType = TypeOf(section, DefaultRearSuspension[stock.Model]),

@@ -80,6 +80,37 @@ public sealed partial class Dealership(UIManager ui)
                     )
             );
 
+    /// <summary>
+    /// What the chosen package changes. All packages are included in the price, so without this nobody would know why to take
+    /// the original equipment.
+    /// </summary>
+    public string PackageEffect
+    {
+        get
+        {
+            if (ShopVehicle is not { vehiclePreset: { } build, attachmentManager: { } parts })
+                return "";
+            (float weight, float strength) = SumOf(build);
+            (float before, float stock) = SumOf(StockOf(build));
+            string effect = PartsScreen.EffectOf(weight - before, strength - stock);
+            return effect == "" ? Labels.T("SpecIncluded") : $"{Labels.T("SpecIncluded")}: {effect}";
+
+            (float Weight, float Strength) SumOf(VehiclePreset wearer)
+            {
+                AttachmentInfo[] worn =
+                [
+                    .. wearer
+                        .WornParts.Select(part => parts.QuickGetAttInfo(part.Category, part.Id))
+                        .OfType<AttachmentInfo>(),
+                ];
+                return (
+                    worn.Sum(static part => part.weight),
+                    worn.Sum(static part => part.affectHealth)
+                );
+            }
+        }
+    }
+
     /// <summary>The number of part packages for the vehicle on show.</summary>
     public int maxSpecs => Packages.Length;
 

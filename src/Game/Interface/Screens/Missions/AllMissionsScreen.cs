@@ -58,6 +58,9 @@ sealed class AllMissionsScreen : Screen
         OpenTab(tabs.Value);
     }
 
+    /// <summary>Chooses the kind of missions that the menu shows when it opens next.</summary>
+    public void OpenAt(MissionKind shown) => tabs.Value = Array.IndexOf(offered, shown);
+
     void OpenTab(int tab)
     {
         if (offered.Length > 0)

@@ -71,7 +71,9 @@ sealed class MissionPanel
         MissionNumberText.Content = name;
         if (level != null && PictureOf(offer.Level) is { } picture)
             level!.Sprite = picture;
-        RewardNumbersText.Content = Amounts.Points(offer.Reward);
+        RewardNumbersText.Content = Amounts.Points(offer.PointsForWin);
+        if (offer.GoldForWin > 0 && AccountNews.HasExplainedGold)
+            RewardNumbersText.Content += $" + {Amounts.Amount(offer.GoldForWin, Currency.Gold)}";
         string laps = offer.Laps > 0 ? $"{offer.Laps} × " : "";
         Set(DistanceText, kind.HasWay, $"{laps}{offer.Distance} {T("UnitMetres")}");
         Tick.Object.Active = offer.IsDone;

@@ -71,6 +71,8 @@ sealed class CharacterScreen : Screen
     {
         Say(mission.backendId, mission.characterJob, mission.characterName, words, asks);
         vehicle.Object.Active = mission.SellsVehicle;
+        if (mission.SellsVehicle && asks)
+            body.Content += $"\n\n<size=85%>{T("StoryVehicleWays")}";
         vehicle.Label = T(
             "StoryBuyVehicle",
             Amounts.Amount(mission.vehicleGoldPurchasePrice, Currency.Gold)

@@ -21,7 +21,12 @@ public sealed class Checkout(UIManager ui)
         if (missing <= 0)
             return true;
         if (currency == Currency.RareParts)
-            ui.ShowSmallInfoModalWithGetText("notEnoughRareParts");
+            ui.ShowSmallYesNoModal(
+                $"{Labels.T("notEnoughRareParts")} {GoldSources.Tell(ui, currency)}",
+                () => GoToMissions(MissionKind.Race),
+                null,
+                MissionKind.Race.Tab
+            );
         else
         {
             ModalsEnum window =
@@ -34,6 +39,27 @@ public sealed class Checkout(UIManager ui)
         if (ui.UISM != null)
             ui.UISM!.PlayError();
         return false;
+    }
+
+    /// <summary>Leaves the shop or workshop for the list of missions, opened at the kind that earns what is missing.</summary>
+    internal void GoToMissions(MissionKind kind)
+    {
+        ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
+        ui.HideModalEnum(ModalsEnum.CharMission);
+        ui.ScreenOf<AllMissionsScreen>(MenusEnum.MainMenuMissionSelect).OpenAt(kind);
+        // The day's event and the dealership put vehicles of their own on show. These are removed before the list of missions
+        // opens.
+        if (ui.currentMenu == (int)MenusEnum.DailyRace)
+            ui.DailyVisit.LeaveDailyRaceFor(MenusEnum.MainMenuMissionSelect);
+        else if (ui.currentMenu == (int)MenusEnum.VehicleShop)
+            ui.Dealership.ReturnFromVehicleShop(MenusEnum.MainMenuMissionSelect);
+        else if (GameStateManager.isMenu)
+            ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect);
+        else
+        {
+            ui.SetLastMenu((int)MenusEnum.PauseMenu);
+            ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
+        }
     }
 
     /// <summary>

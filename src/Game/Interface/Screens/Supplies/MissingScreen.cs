@@ -1,6 +1,5 @@
 using Vostrane.Backend;
 using static Vostrane.Game.Labels;
-using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
@@ -9,6 +8,9 @@ sealed class MissingScreen : Screen
 {
     readonly Currency currency;
     readonly Text missing;
+
+    /// <summary>Text that says where the currency is earned.</summary>
+    readonly Text sources;
 
     /// <summary>Button that makes the goods the player's savings goal; hidden for goods without a name.</summary>
     readonly Button save;
@@ -26,7 +28,8 @@ sealed class MissingScreen : Screen
     {
         this.currency = currency;
         string id = currency == Currency.Gold ? "NotEnoughGold" : "NotEnoughPoints";
-        GameObject panel = root.AddDialog(T(id), T(id + "Body"), Room.Large);
+        GameObject panel = root.AddDialog(T(id), T("NotEnoughPointsBody"), Room.Large);
+        sources = panel.Find("Body")!.Get<Text>()!;
         missing = panel.AddFact(T("Missing"), "0");
         (missing.Style, missing.Tone) = (TextStyle.Title, Tone.Accent);
         if (currency == Currency.Points)
@@ -41,7 +44,10 @@ sealed class MissingScreen : Screen
             );
         save = panel.AddButton(T("SaveForThis"), null, icon: "star");
         offers = panel.AddColumn("Offers").Object;
-        panel.AddAnswers(ui, root, "Missions", "flag").OnClick = GoToMissions;
+        // Races pay the most gold.
+        MissionKind source = currency == Currency.Gold ? MissionKind.Race : MissionKind.Run;
+        panel.AddAnswers(ui, root, source.Tab, "flag").OnClick = () =>
+            ui.Checkout.GoToMissions(source);
     }
 
     public override void Refresh()
@@ -64,29 +70,12 @@ sealed class MissingScreen : Screen
             Ui.ShowInfo(T("SavingsChosen", what), false);
         };
         missing.Content = Amounts.Amount(amount, currency);
+        if (currency == Currency.Gold)
+            sources.Content = GoldSources.Tell(Ui, currency);
         foreach (GameObject old in offers.Children.ToArray())
             GameObject.Destroy(old);
         foreach (CatalogItem item in StoreShelf.For(currency, amount))
             offers.AddButton(StoreCard.LineOf(item), () => StoreCard.Buy(item), icon: "cart");
         offers.Active = offers.Children.Count > 0;
-    }
-
-    void GoToMissions()
-    {
-        Ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
-        Ui.HideModalEnum(ModalsEnum.CharMission);
-        // The day's event and the dealership put vehicles of their own on show. These are removed before the list of missions
-        // opens.
-        if (Ui.currentMenu == (int)MenusEnum.DailyRace)
-            Ui.DailyVisit.LeaveDailyRaceFor(MenusEnum.MainMenuMissionSelect);
-        else if (Ui.currentMenu == (int)MenusEnum.VehicleShop)
-            Ui.Dealership.ReturnFromVehicleShop(MenusEnum.MainMenuMissionSelect);
-        else if (GameStateManager.isMenu)
-            Ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect);
-        else
-        {
-            Ui.SetLastMenu((int)MenusEnum.PauseMenu);
-            Ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
-        }
     }
 }

@@ -32,6 +32,9 @@ sealed class UpgradeConfirmModal : Screen
     public Button[] BuyButtons { get; }
     readonly Button MaxButton;
 
+    /// <summary>Says where gold is won, if the level isn't sold for points and the player has too little gold.</summary>
+    readonly Text source;
+
     /// <summary>
     /// Seconds after a purchase in which the window sells nothing, and no button stands out. It offers the next level in the
     /// same spot, so another click would buy that, too, before the player has seen its price.
@@ -81,6 +84,8 @@ sealed class UpgradeConfirmModal : Screen
                 gains.AddStat(T(id))
             ),
         ];
+        source = panel.AddText("", TextStyle.Small, Tone.Accent);
+        source.Wrap = true;
         // The price in points stays at the window's foot whatever else is offered, so that a hand that is used to it buys
         // nothing dearer.
         MaxButton = panel.AddButton("", BuyMax);
@@ -178,6 +183,12 @@ sealed class UpgradeConfirmModal : Screen
             BuyButtons[i].Kind = rests
                 ? ButtonKind.Normal
                 : Amounts.KindFor(prices[i], (Currency)i);
+        source.Object.Active =
+            prices[0] == 0
+            && prices[1] > 0
+            && BuyButtons.All(static button => button.Kind == ButtonKind.Normal);
+        if (source.Object.Active)
+            source.Content = GoldSources.Tell(Ui, Currency.Gold);
     }
 
     void ShowGain(CarUpgrader vehicle, int upgrade, int level, int next)

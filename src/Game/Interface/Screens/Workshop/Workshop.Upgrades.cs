@@ -16,9 +16,20 @@ public sealed partial class Workshop(UIManager ui)
     /// </summary>
     static readonly float[] upgradeSides = [35, 75, 62, 18];
 
-    /// <summary>Opens the window that sells the next level of an upgrade, such as the engine's.</summary>
+    /// <summary>Price in points from which on the player is asked before he buys a level.</summary>
+    internal const int AsksFrom = 3000;
+
+    /// <summary>
+    /// Opens the window that sells the next level of an upgrade, such as the engine's. Who sees a price for the first time
+    /// hears before that what gold is, so that he can choose what to pay with.
+    /// </summary>
     public void AttemptBuyUpgrade(int upgradeID)
     {
+        if (
+            Session.Current is not { ftueActive: true, ftueStage: < 4 }
+            && ui.AccountNews.ExplainGold(() => AttemptBuyUpgrade(upgradeID))
+        )
+            return;
         ui.ShowModalEnum(ModalsEnum.UpgradeConfirmModal);
         selectedUpgrade = upgradeID;
         ui.Viewpoint.LookFrom(upgradeSides[upgradeID], 4);
@@ -45,9 +56,9 @@ public sealed partial class Workshop(UIManager ui)
         {
             Report = ("Upgrade", $"Vehicle{build.modelId}_upgrade{id}"),
         };
-        // The window says already what the level brings and costs. Only before he pays with gold or rare parts, of which he
-        // has few, the player is asked.
-        if (currency == Currency.Points)
+        // The window says already what the level brings and costs. The player is asked only before he pays much, or with gold
+        // or rare parts, of which he has few.
+        if (currency == Currency.Points && price < AsksFrom)
             ui.Checkout.Buy(order, Show);
         else
             ui.Checkout.Sell(Labels.T("BuyLevelQ", level), order, Show, what);
@@ -72,7 +83,9 @@ public sealed partial class Workshop(UIManager ui)
         int now = DealershipLister.LevelOf(build);
         if (now <= before)
             return;
-        ui.ShowInfo($"{build.vehicleName}: {Labels.T("Level", now)}");
+        // The first time, a line says what the level is good for.
+        string use = now == 1 ? "\n" + Labels.T("LevelUse") : "";
+        ui.ShowInfo($"{build.vehicleName}: {Labels.T("Level", now)}{use}");
         ui.UISM.Living()?.PlayTrophy();
     }
 

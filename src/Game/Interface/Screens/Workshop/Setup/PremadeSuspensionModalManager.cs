@@ -99,7 +99,7 @@ sealed class PremadeSuspensionModalManager : BaseComponent
             {
                 SuspensionListEntry entry = SuspensionListEntry.Add(parent);
                 entry.Init(
-                    susp.BuildStyle == SuspensionBuildStyle.User,
+                    Own.Contains(susp),
                     !buy,
                     susp.name ?? "",
                     SuspensionOffer.For(Build, susp).Gold,
@@ -116,7 +116,7 @@ sealed class PremadeSuspensionModalManager : BaseComponent
     /// <param name="buy">True for a setup that is for sale, false for one that can be installed.</param>
     public void AttemptBuyPrebuilt(SuspensionPrebuilt susp, bool buy)
     {
-        bool isUser = susp.BuildStyle == SuspensionBuildStyle.User;
+        bool isUser = Own.Contains(susp);
         string name = isUser ? susp.name ?? "" : TextManager.GetText(susp.name ?? "");
         if (delMode)
         {

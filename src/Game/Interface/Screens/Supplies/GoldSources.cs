@@ -1,0 +1,33 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>Tells a player who lacks gold or rare parts where they are won, and how much the easiest missions pay.</summary>
+static class GoldSources
+{
+    /// <summary>One sentence about a currency's sources, with the amounts that they pay.</summary>
+    public static string Tell(UIManager ui, Currency currency) =>
+        currency == Currency.RareParts
+            ? T("RarePartsFrom", Amounts.Amount(AccountRewards.CurrencyMultiplier, currency))
+            : T(
+                "GoldFrom",
+                ForEasiest(ui, MissionKind.Race),
+                ForEasiest(ui, MissionKind.Derby),
+                ForEasiest(ui, MissionKind.Run)
+            );
+
+    /// <summary>The gold for winning the easiest mission of a kind, in whichever level that is.</summary>
+    static string ForEasiest(UIManager ui, MissionKind kind)
+    {
+        MissionSelectionManager missions = ui.Get<MissionSelectionManager>()!;
+        int gold = Enumerable
+            .Range(0, missions.allMissionInfos.Length)
+            .SelectMany(level => missions.OffersOf(level, kind))
+            .Select(static entry => entry.Offer)
+            .OrderBy(static offer => offer.AiLevel)
+            .ThenBy(static offer => offer.Reward)
+            .Select(static offer => offer.GoldForWin)
+            .FirstOrDefault();
+        return Amounts.Amount(gold, Currency.Gold);
+    }
+}
