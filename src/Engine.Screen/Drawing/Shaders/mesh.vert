@@ -62,6 +62,16 @@ float pressedBy(vec3 p, float height)
 }
 #endif
 
+#if !defined(FOLIAGE) && !defined(MERGED) && !defined(STANDING)
+// Wires are marked by the fourth value of their colour, which is 0. From afar they are as wide as a pixel or two: thinner ones
+// would break into dashes. Returns how far a point on their skin moves outwards.
+float widening(vec3 place)
+{
+    float zoom = length(vec3(uView[0][1], uView[1][1], uView[2][1]));
+    return aColour.a == 0.0 ? max(0.0019 / zoom * distance(place, uEye.xyz) - 0.02, 0.0) : 0.0;
+}
+#endif
+
 // Leaves are drawn twice, and must lie at the very same depth.
 invariant gl_Position;
 
@@ -123,6 +133,9 @@ void main()
     vNormal = vec3(aTurn.x * aNormal.x + aTurn.y * aNormal.z, aNormal.y, aTurn.x * aNormal.z - aTurn.y * aNormal.x);
     vec3 tint = floor(aTurn.z / vec3(65536.0, 256.0, 1.0));
     vTint = (tint - floor(tint / 256.0) * 256.0) / 127.5;
+#ifndef FOLIAGE
+    vPlace += vNormal * widening(vPlace);
+#endif
 #else
 #if defined(MERGED) || defined(POOLED)
     int part = int(aNormal.w * 32767.0 + 0.5) * PARTSIZE;
@@ -155,6 +168,9 @@ void main()
 #endif
     vec3 n = own / max(x.xyz * x.xyz + y.xyz * y.xyz + z.xyz * z.xyz, vec3(1e-9));
     vNormal = vec3(dot(x.xyz, n), dot(y.xyz, n), dot(z.xyz, n));
+#if !defined(FOLIAGE) && !defined(MERGED)
+    vPlace += normalize(vNormal) * widening(vPlace);
+#endif
 #if defined(MERGED) && defined(SOFT)
     // A tyre gives way where the ground presses it, and its sides bulge there.
     vec4 press = texelFetch(uParts, part + 6);
