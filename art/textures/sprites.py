@@ -73,6 +73,25 @@ def lumps(name, seed, n, count, sizes, tones):
     save(name, light, alpha)
 
 
+def stones(name, seed, n, count, sizes):
+    """Single sharp-edged stones, far apart from each other, each with a lit and a shaded face."""
+    rng = np.random.default_rng(seed)
+    x, y, _ = field(n)
+    light, alpha = np.full((n, n), .7), np.zeros((n, n))
+    for i in range(count):
+        far, turn = .86 * np.sqrt((i + rng.random()) / count), i * 2.4 + rng.uniform(-.3, .3)
+        r = sizes[0] + (sizes[1] - sizes[0]) * rng.random() ** 3
+        u, v = x - far * np.cos(turn), y - far * np.sin(turn)
+        # Each side cuts off what lies beyond it.
+        sides = np.sort(rng.uniform(0, 2 * np.pi) + np.arange(6) * np.pi / 3 + rng.uniform(-.4, .4, 6))
+        d = np.max([(u * np.cos(a) + v * np.sin(a)) / rng.uniform(.6, 1) for a in sides], axis=0) / r
+        inside = smooth(1 + 1.3 / n / r, 1 - 1.3 / n / r, d)
+        ridge = rng.uniform(-.3, .3)
+        light = light + (np.where(v - ridge * u > rng.uniform(-.2, .2) * r, 1, .5) - light) * inside
+        alpha = np.maximum(alpha, inside)
+    save(name, light, alpha)
+
+
 def spurt(name, seed, n, drops, sizes, mist, tones):
     """What a wheel throws up, thick at the root below: a veil of mist, drawn out into streaks, with drops in and around it."""
     rng = np.random.default_rng(seed)
@@ -169,7 +188,7 @@ if __name__ == '__main__':
     puff('spray', 3, 256, 34, .11, .8)
     puff('steam', 4, 128, 20, .06, .5)
     lumps('clod', 5, 128, 46, (.015, .24), (.35, 1.0))
-    lumps('gravel', 6, 128, 16, (.04, .22), (.4, 1.0))
+    stones('gravel', 6, 256, 22, (.016, .06))
     drizzle('drops', 7, 256, 330, (.005, .030))
     lumps('snow', 8, 128, 60, (.03, .16), (.86, 1.0))
     lumps('spatter', 14, 128, 70, (.008, .065), (.45, 1.0))

@@ -11,16 +11,27 @@ namespace Vostrane.Bench;
 /// </summary>
 static class Effects
 {
-    /// <summary>"DIR NAME LEVEL MODEL X,Z,HEADING STYLE SECOND...": a second ends with s for a view from the side, b for one from far behind, r for one of the tracks; style "go" is full throttle in slight bends, "slide" a handbrake turn, "wade" a steady walking pace, "again" many passes over the same ground.</summary>
+    /// <summary>
+    /// "DIR NAME LEVEL MODEL X,Z,HEADING STYLE SECOND...": a second ends with s for a view from the side, b for one from far
+    /// behind, r for one of the tracks, q for one from ahead and beside; style "go" is full throttle in slight bends, "slide" a
+    /// handbrake turn, "wade" a steady walking pace, "again" many passes over the same ground, "road" 65 km/h along the
+    /// nearest road, "slow" the same with the long frames of a slow machine.
+    /// </summary>
     public static int Run(string[] words)
     {
         (string folder, string name, string style) = (words[0], words[1], words[5]);
         float[] place = [.. words[4].Split(',').Select(Number)];
-        Window.Open(960, 540, "Effects", true);
+        Window.Open(1280, 720, "Effects", true, true);
         Renderer.ShadowDistance = 40;
         Preferences.SetInt("QUAL", 2);
         ProvingGround.Open(LevelList.BuildIndexOf(int.Parse(words[2])));
-        float ground = LevelInfo.Current!.File.HeightAt(place[0], place[1]);
+        LevelFile level = LevelInfo.Current!.File!;
+        bool isOnRoad = style is "road" or "slow";
+        Vector3[] way = [];
+        if (isOnRoad)
+            way = RoadFrom(level, place);
+        float frame = style == "slow" ? 0.1f : ProvingGround.Frame;
+        float ground = level.HeightAt(place[0], place[1]);
         using TestDrive drive = ProvingGround.Spawn(
             int.Parse(words[3]),
             place[0],
@@ -32,18 +43,21 @@ static class Effects
         chase.UpdateTarget(drive.Vehicle);
         chase.ResetCamera();
         drive.Run(1.5f);
+        WayDriver driver = new(drive, way, 65);
+        if (isOnRoad)
+            drive.Launch(60);
         float time = 0;
         foreach (string word in words[6..])
         {
-            float at = Number(word.TrimEnd('s', 'b', 'r'));
-            drive.Run(
-                at - time - 2 * ProvingGround.Frame,
-                () =>
-                {
+            float at = Number(word.TrimEnd('s', 'b', 'r', 'q'));
+            for (; time < at - 2 * frame; time += frame)
+            {
+                if (isOnRoad)
+                    driver.Steer();
+                else
                     Steer(drive, style, time);
-                    time += ProvingGround.Frame;
-                }
-            );
+                Loop.RunFrame(frame);
+            }
             chase.Enabled = char.IsDigit(word[^1]);
             if (!chase.Enabled)
                 Stand(
@@ -52,6 +66,7 @@ static class Effects
                     {
                         's' => new(-6.5f, 1.3f, -3),
                         'r' => new(-2.6f, 1.5f, -7),
+                        'q' => new(-4.2f, 0.9f, 6.2f),
                         _ => new(-2.5f, 2.6f, -13),
                     }
                 );
@@ -81,8 +96,41 @@ static class Effects
     static void Stand(GameObject vehicle, Vector3 place)
     {
         GameObject camera = Camera.Main!.Object;
-        camera.Position = vehicle.TransformPoint(place);
+        Vector3 at = vehicle.TransformPoint(place);
+        float ground = LevelInfo.Current!.File!.HeightAt(at.X, at.Z);
+        camera.Position = at with { Y = MathF.Max(at.Y, ground + 0.5f) };
         camera.LookAt(vehicle.TransformPoint(new Vector3(0, 0.6f, place.Z * 0.3f)));
+    }
+
+    /// <summary>
+    /// The points of a straight, unpaved road from the one that is nearest to a place, which becomes that point with the road's
+    /// heading.
+    /// </summary>
+    static Vector3[] RoadFrom(LevelFile level, float[] place)
+    {
+        // Points of road that the drive needs.
+        const int Length = 10;
+        Vector2 near = new(place[0], place[1]);
+        (List<LevelPoint> road, int first) = level
+            .Points.Where(static p => p.Key.StartsWith("road"))
+            .Select(static p => p.Value)
+            .SelectMany(static road =>
+                Enumerable.Range(0, Math.Max(road.Count - Length, 0)).Select(i => (road, i))
+            )
+            .Where(at =>
+                at.road.Skip(at.i)
+                    .Take(Length)
+                    .All(p =>
+                        level.LayerAt(p.Position.X, p.Position.Z).Surface != "track"
+                        && MathF.Abs(Angles.Difference(p.Heading, at.road[at.i].Heading)) < 14
+                    )
+            )
+            .MinBy(at =>
+                Vector2.Distance(near, new(at.road[at.i].Position.X, at.road[at.i].Position.Z))
+            );
+        LevelPoint start = road[first];
+        (place[0], place[1], place[2]) = (start.Position.X, start.Position.Z, start.Heading);
+        return [.. road.Skip(first).Select(static point => point.Position)];
     }
 
     static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);

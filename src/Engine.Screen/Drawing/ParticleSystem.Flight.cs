@@ -134,10 +134,12 @@ public sealed partial class ParticleSystem
         float share = SizeSkew == 1 ? Luck.Value : MathF.Pow(Luck.Value, SizeSkew);
         float size =
             Maths.Lerp(Size.X, Size.Y, share) * SizeMultiplier * (Local ? 1 : Object.WorldScale.X);
+        Vector3 velocity = values.Velocity ?? way * (Between(Speed) * SpeedMultiplier);
         particles[Count++] = new Particle
         {
-            Place = values.Position ?? place,
-            Velocity = values.Velocity ?? way * (Between(Speed) * SpeedMultiplier),
+            Place = (values.Position ?? place) + velocity * values.Age,
+            Velocity = velocity,
+            Age = values.Age,
             Life = MathF.Max(values.Lifetime ?? Between(Lifetime) * LifetimeMultiplier, 0.02f),
             Colour =
                 values.Colour
@@ -177,6 +179,7 @@ public sealed partial class ParticleSystem
     {
         float slow = MathF.Exp(-Drag * delta);
         float pull = 9.81f * Gravity * delta;
+        Vector3 air = new Vector3(Sky.Wind.X, 0, Sky.Wind.Y) * Drift;
         float ground = FallLimit > 0 && !Local ? Position.Y - FallLimit : float.NegativeInfinity;
         for (int i = 0; i < Count; i++)
         {
@@ -187,7 +190,7 @@ public sealed partial class ParticleSystem
                 particles[i--] = particles[--Count];
                 continue;
             }
-            p.Velocity *= slow;
+            p.Velocity = air + (p.Velocity - air) * slow;
             p.Velocity.Y -= pull;
             if (SpeedLimit > 0 && p.Velocity.Length() is var speed && speed > SpeedLimit)
                 // Slow down particles that are faster than the limit. Dampen is the fraction of the excess speed that is lost

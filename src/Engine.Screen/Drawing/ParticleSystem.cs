@@ -7,13 +7,17 @@ namespace Vostrane.Engine;
 /// </summary>
 public sealed partial class ParticleSystem : Component
 {
-    /// <summary>Values for a single particle. For null, the particle system's own value is used.</summary>
+    /// <summary>
+    /// Values for a single particle. For null, the particle system's own value is used. Age is the time in seconds for which it
+    /// has already flown, as on slow machines, where a frame's particles started at different times.
+    /// </summary>
     public record struct Emission(
         Vector3? Position = null,
         Vector3? Velocity = null,
         float? Size = null,
         Color? Colour = null,
-        float? Lifetime = null
+        float? Lifetime = null,
+        float Age = 0
     );
 
     /// <summary>A number of particles that start together, at a time in seconds after the system has started.</summary>
@@ -90,6 +94,9 @@ public sealed partial class ParticleSystem : Component
 
     /// <summary>How strongly the air slows particles: at 1 they lose 63 percent of their speed in a second, at 0 nothing.</summary>
     public float Drag { get; set; }
+
+    /// <summary>The fraction of the wind's speed that <see cref="Drag"/> leaves particles with.</summary>
+    public float Drift { get; set; }
 
     /// <summary>
     /// Speed in metres a second above which particles are slowed; 0 for no limit. <see cref="Dampen"/> is the fraction of the

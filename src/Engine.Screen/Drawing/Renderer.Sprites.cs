@@ -7,6 +7,7 @@ public static unsafe partial class Renderer
 {
     static readonly SpriteBuffer sprites = new();
     static readonly List<(float Distance, ParticleSystem System)> clouds = [];
+    static readonly CloudLight cloudLight = new();
     static ImageTexture? puff;
 
     static void DrawParticles()
@@ -56,6 +57,8 @@ public static unsafe partial class Renderer
             );
             sprites.Clear();
             system.Fill(sprites);
+            if (!Gpu.IsSoftware && material?.GetFloat("_Billows") > 0)
+                cloudLight.Shade(sprites.All, Sky.ToSun, view.Ahead);
             sprites.Draw();
         }
         Gpu.Gl.Enable(EnableCap.CullFace);

@@ -29,6 +29,8 @@ sealed unsafe class SpriteBuffer
 
     public int Count { get; private set; }
 
+    public Span<Sprite> All => sprites.AsSpan(0, Count);
+
     public void Clear() => Count = 0;
 
     public void Add(in Sprite sprite)

@@ -50,13 +50,18 @@ void main()
         picture.a *= veil();
     else
     {
+        // Large clouds cover much of the picture, so whatever can't be seen isn't shaded.
+        float rim = dot(vBall, vBall);
+        if (rim >= 1.0)
+            discard;
         float swirl = swirlAt(vPlace);
         // Dense dust is a body with a billowing rim. The thinner it gets, the more it tears into wisps, most of all where a puff ends.
-        float rim = dot(vBall, vBall);
         float torn = 0.44 + 0.22 * rim - 0.16 * min(2.5 * vColour.a, 1.0);
         picture.a = 1.3 * smoothstep(torn, torn + 0.2, swirl) * smoothstep(1.0, 0.3, rim) * veil();
         // By night dust is seen where lamps shine on it, and hardly elsewhere.
         picture.a *= 1.0 - 0.65 * uNight.w;
+        if (picture.a * vColour.a < 0.004)
+            discard;
         // Billows are bright on the side where the dust between them and the sun is thinner. That each puff is a ball shows a little, too.
         vec3 n = uRight.xyz * vBall.x + uUp.xyz * vBall.y - cross(uRight.xyz, uUp.xyz) * sqrt(max(1.0 - dot(vBall, vBall), 0.0));
         float thinner = swirl - swirlAt(vPlace + 0.4 * uToSun.xyz);

@@ -99,15 +99,13 @@ sealed class PhotoModeManager(UIManager ui)
             Keep(() => part.MiddleMesh, v => part.MiddleMesh = v);
             part.MiddleMesh = null;
         }
-        // Dust and mud that seem dense while they move look thin in a still picture.
+        // Mud that seems dense while it moves looks thin in a still picture.
         const int Copies = 3;
         List<ParticleSystem> exhausts =
         [
             .. GameObject.FindAll<ExhaustSmoke>().SelectMany(static exhaust => exhaust.Clouds),
         ];
         List<ParticleSystem> thrown = vehicle.Object.GetAllInChildren<ParticleSystem>();
-        if (GameObject.FindFirst<Skidmarks>() is { } marks)
-            thrown = [.. thrown, .. marks.Object.GetAllInChildren<ParticleSystem>()];
         foreach (ParticleSystem cloud in thrown.Except(exhausts))
             // A curtain of water is dense, and copies would blur its drops.
             if (cloud.GetInParents<SplashCurtain>() == null)

@@ -10,28 +10,39 @@ static class GroundEffects
     /// </summary>
     public static (ParticleSystem Smoke, ParticleSystem Debris) Shared(GameObject holder)
     {
-        ParticleSystem smoke = Make(holder, "SkidSmoke", "dust", ByQuality(120, 260, 1400));
-        // On a graphics card dust hangs in the air for longer, as a trail behind the vehicle.
-        smoke.Lifetime = Renderer.DrawsByProcessor ? new Vector2(1, 2) : new Vector2(1.4f, 3);
-        smoke.Speed = default;
+        bool isCard = !Renderer.DrawsByProcessor;
+        ParticleSystem smoke = Make(
+            holder,
+            "SkidSmoke",
+            "dust",
+            isCard ? ByQuality(0, 1200, 2400) : ByQuality(120, 260, 1400)
+        );
+        (smoke.Lifetime, smoke.Speed) = (new Vector2(1, 2), default);
         (smoke.Drag, smoke.Gravity, smoke.Spin) = (1.1f, -0.012f, new Vector2(-25, 25));
-        smoke.SizeOverLife = Renderer.DrawsByProcessor
-            ? Curve.Through((0, 0.7f), (0.2f, 1.8f), (1, 4))
-            : Curve.Through((0, 0.4f), (0.2f, 1.5f), (1, 4.5f));
-        // Smoke starts thick and gets thinner as it spreads. A graphics card draws enough puffs to let each be so thin that one
-        // sees the land through the plume.
-        float[] thickness = Renderer.DrawsByProcessor
-            ? [0.8f, 0.75f, 0.5f, 0.32f, 0.2f, 0.1f, 0]
-            : [0.3f, 0.6f, 0.5f, 0.38f, 0.28f, 0.2f, 0.14f, 0.09f, 0.05f, 0.02f, 0];
+        smoke.SizeOverLife = Curve.Through((0, 0.7f), (0.2f, 1.8f), (1, 4));
+        // Smoke starts thick and gets thinner as it spreads.
+        float[] thickness = [0.8f, 0.75f, 0.5f, 0.32f, 0.2f, 0.1f, 0];
+        if (isCard)
+        {
+            // Dust hangs in the air for seconds, and so many puffs are drawn that each may be thin.
+            (smoke.Drag, smoke.Drift) = (1.3f, 0.45f);
+            smoke.SizeOverLife = Curve.Through((0, 0.35f), (0.1f, 1), (0.3f, 1.9f), (1, 3.6f));
+            thickness = [0.4f, 0.8f, 0.72f, 0.6f, 0.48f, 0.37f, 0.27f, 0.18f, 0.1f, 0.04f, 0];
+        }
         smoke.ColourOverLife = [.. thickness.Select(Color.White.WithAlpha)];
-        ParticleSystem debris = Make(holder, "SkidSmall", "gravel", ByQuality(200, 200, 500));
+        ParticleSystem debris = Make(
+            holder,
+            "SkidSmall",
+            "gravel",
+            isCard ? ByQuality(0, 500, 1000) : ByQuality(200, 200, 500)
+        );
         (debris.Size, debris.Lifetime, debris.Gravity) = (
             new Vector2(0.04f, 0.16f),
             new Vector2(0.4f, 0.9f),
             1
         );
-        debris.SizeOverLife = Curve.Through((0, 0.6f), (1, 1.6f));
-        debris.Spin = new Vector2(-400, 400);
+        debris.SizeOverLife = Curve.Through((0, 0.5f), (1, 1.3f));
+        debris.Spin = new Vector2(-90, 90);
         return (smoke, debris);
     }
 

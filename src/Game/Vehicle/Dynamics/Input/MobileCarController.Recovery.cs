@@ -278,12 +278,7 @@ public partial class MobileCarController
     public void showWinMenu(bool keepsDamage)
     {
         showFailureMenu();
-        if (
-            !keepsDamage
-            && !isMenu
-            && Session.IsFreeRoam()
-            && vehicleInfo!.carDamage != null
-        )
+        if (!keepsDamage && !isMenu && Session.IsFreeRoam() && vehicleInfo!.carDamage != null)
             vehicleInfo.carDamage!.ResetAttachments();
     }
 

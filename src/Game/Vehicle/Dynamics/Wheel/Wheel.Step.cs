@@ -118,6 +118,8 @@ public partial class Wheel
         Effects.PressMudPatch();
         slipRatio = newContavo.forwardFriction.slip;
         justLanded = !lastIsGrounded;
+        if (justLanded)
+            Effects.Land();
     }
 
     void RollingResistance()

@@ -44,14 +44,11 @@ public sealed class WheelEffects(Wheel wheel)
     /// </summary>
     static readonly float[] dustiness = [0.5f, 0.15f, 0.7f, 0.62f, 0, 0.2f, 0.08f, 0.45f, 0.3f];
 
-    /// <summary>
-    /// Time between two puffs of dust, in the unit of emitFrameCounter. A graphics card draws many thin puffs, which flow
-    /// together to one soft cloud; the processor has time for a few only.
-    /// </summary>
-    static int DustPeriod => Renderer.DrawsByProcessor ? 40 : 8;
+    /// <summary>Time between two puffs of dust, in the unit of emitFrameCounter.</summary>
+    const int DustPeriod = 40;
 
-    /// <summary>Greatest opacity of a single puff of dust.</summary>
-    static float ThickestDust => Renderer.DrawsByProcessor ? 0.95f : 0.5f;
+    /// <summary>Dust as graphics cards draw it; null without one, where <see cref="Puff"/> makes a few thick clouds.</summary>
+    DustTrail? dust;
 
     public void SetUpEffects()
     {
@@ -78,6 +75,8 @@ public sealed class WheelEffects(Wheel wheel)
         skidmarks = marks.Get<Skidmarks>();
         skidSmokeSystem = marks.Find("SkidSmoke")?.Get<ParticleSystem>();
         debrisParticleSystem = marks.Find("SkidSmall")?.Get<ParticleSystem>();
+        if (!Renderer.DrawsByProcessor && skidSmokeSystem != null && debrisParticleSystem != null)
+            dust = new DustTrail(wheel, this, skidSmokeSystem!, debrisParticleSystem!);
     }
 
     /// <summary>Depth of mud in metres at which a wheel is stuck.</summary>
@@ -232,8 +231,10 @@ public sealed class WheelEffects(Wheel wheel)
     /// Colour of a crumb that a tyre throws up. Sand stays as pale as it lies there; earth also has dark crumbs, and between
     /// those from below grass fly torn blades.
     /// </summary>
-    Color CrumbColour()
+    internal Color CrumbColour()
     {
+        if (IsPowder)
+            return Color.White * Chance.Effects.Range(0.93f, 1);
         if (IsGrassy && Layer is { } layer)
             return Chance.Effects.Value < 0.5f
                 ? dampSoil * Chance.Effects.Range(0.8f, 1.5f)
@@ -264,19 +265,31 @@ public sealed class WheelEffects(Wheel wheel)
     /// Colour of sunlit dust in the air, which is paler than the ground that it comes from, and how much dust takes on of it.
     /// </summary>
     static readonly Color aloft = new(0.95f, 0.9f, 0.82f);
-    static float Paler => Renderer.DrawsByProcessor ? 0.3f : 0.08f;
+    const float Paler = 0.3f;
 
-    /// <summary>
-    /// The fraction of the vehicle's speed at which the air behind it drags dust along. A graphics card draws enough puffs to
-    /// leave most of it behind, as a plume that widens with distance.
-    /// </summary>
-    static float Wake => Renderer.DrawsByProcessor ? 0.62f : Chance.Effects.Range(0.1f, 0.5f);
+    /// <summary>The fraction of the vehicle's speed at which the air behind it drags dust along.</summary>
+    const float Wake = 0.62f;
 
-    /// <summary>How much of the usual dust rises: none from below grass, and little in cool, damp air.</summary>
-    float Dryness =>
-        IsGrassy ? 0
-        : wheel.surfaceType == CarDynamics.SurfaceType.snow ? 1
-        : Math.Clamp((wheel.level.Temperature - 6) / 20, 0.25f, 1);
+    /// <summary>Whether the wheel runs on snow, also on a trodden one that grips like a dirt road.</summary>
+    bool IsPowder =>
+        wheel.surfaceType == CarDynamics.SurfaceType.snow
+        || wheel.level.IsSnowy && Layer is { Dust.Z: > 0.8f };
+
+    /// <summary>Opacity of the dust that rises here: none from below grass and from wet ground, and less in cool, damp air.</summary>
+    internal float Dustiness =>
+        IsPowder ? 0.6f
+        : IsGrassy ? 0
+        : dustiness[(int)wheel.surfaceType]
+            * (wheel.level.IsDusty ? 1 : Math.Clamp(wheel.level.Temperature / 25, 0.35f, 1));
+
+    /// <summary>Colour of the dust in the air. Snow is whiter there than where it is trodden.</summary>
+    internal Color CloudColour() => IsPowder ? Color.White : DustColour();
+
+    /// <summary>Size in metres of a handful of the stones, clods or lumps of snow that a rolling tyre throws up.</summary>
+    internal float HandfulSize =>
+        IsSandy ? 0.3f
+        : IsGrassy ? 0.65f
+        : 0.5f;
 
     /// <summary>Sideways direction away from the vehicle's middle: dust rolls out to both sides, where the driver sees it.</summary>
     Vector3 Outwards() => wheel.drivetrain!.Object.Right * (wheel.isLeft ? -1 : 1);
@@ -373,9 +386,38 @@ public sealed class WheelEffects(Wheel wheel)
     /// </summary>
     public void CalcSkidSmoke()
     {
-        int frames = Renderer.DrawsByProcessor ? 1 : Math.Clamp((int)(Clock.Delta * 60 + 0.5f), 1, 6);
+        if (dust != null && wheel.surfaceType != CarDynamics.SurfaceType.track)
+        {
+            RaiseDust();
+            return;
+        }
+        int frames = Renderer.DrawsByProcessor
+            ? 1
+            : Math.Clamp((int)(Clock.Delta * 60 + 0.5f), 1, 6);
         for (int i = 0; i < frames; i++)
             CalcSkidSmoke(Clock.Delta / frames, i * Clock.Delta / frames);
+    }
+
+    void RaiseDust()
+    {
+        if (wheel.Health.isBroken || Clock.TimeScale <= 0.1f)
+            return;
+        wheel.drivetrain!.vehicleInfo!.Dirt.currentDirtColorGoal = freshDirt;
+        if (
+            wheel.onGroundDown
+            && wheel.Ground.IsSkidSmoke
+            && wheel.drivetrain.vehicleInfo.visible
+            && !IsWet
+            && wheel.waterDetector is not { inWater: true }
+        )
+            dust!.Raise(Clock.Delta);
+    }
+
+    /// <summary>Throws up dust where the wheel comes down after a jump.</summary>
+    public void Land()
+    {
+        if (dust != null && wheel.Ground.IsSkidSmoke && !IsWet)
+            dust.Land();
     }
 
     /// <param name="seconds">The time for which smoke is emitted.</param>
@@ -417,10 +459,11 @@ public sealed class WheelEffects(Wheel wheel)
     static float puffs;
     static double puffedAt;
 
-    bool IsThickAroundPlayer()
+    internal bool IsThickAroundPlayer()
     {
         if (
-            !Membership.InRoom
+            !wheel.notMyCar
+            || !Membership.InRoom
             || PlayerVehicle.Object is not { } own
             || own == null
             || Vector3.DistanceSquared(own.Position, wheel.Position) > Around * Around
@@ -439,13 +482,13 @@ public sealed class WheelEffects(Wheel wheel)
         slipSmokeAmount = asphalt
             ? MathF.Max(0, slip / 25 - 0.2f)
             : skidmarks!.smokeOpacityMult + slip / 15;
-        if (asphalt && slipSmokeAmount <= 0.05f || wheel.notMyCar && IsThickAroundPlayer())
+        if (asphalt && slipSmokeAmount <= 0.05f || IsThickAroundPlayer())
             return;
         // The amount of dust depends on the tyre's speed, whether it rolls or spins.
         float pace = MathF.Max(wheel.absRoadVelo, MathF.Abs(wheel.wheelTireVelo));
         float size = asphalt
             ? Math.Clamp(0.8f + slipSmokeAmount * 0.4f, 1, 2)
-            : (0.8f + 1.2f * Maths.Clamp01(pace / 18)) * (Renderer.DrawsByProcessor ? 1 : 0.7f);
+            : 0.8f + 1.2f * Maths.Clamp01(pace / 18);
         float thick = asphalt ? Math.Clamp(slipSmokeAmount * 2, 0.3f, 1) : Maths.Clamp01(pace / 8);
         // The vehicle drives on into the dust of its front wheels. They raise less, so that the plume stands behind it.
         bool isAhead = wheel.wheelPos is WheelPos.FRONT_LEFT or WheelPos.FRONT_RIGHT;
@@ -454,12 +497,6 @@ public sealed class WheelEffects(Wheel wheel)
         // Others may spin their wheels beside the player's vehicle for as long as they like.
         if (wheel.notMyCar && Membership.InRoom && wheel.absRoadVelo < 3)
             thick *= 0.4f;
-        if (!asphalt && !Renderer.DrawsByProcessor)
-            thick *= Dryness;
-        if (!asphalt && !isAhead && !Renderer.DrawsByProcessor)
-            ThrowCrumbs(pace);
-        if (thick <= 0)
-            return;
         // Snow in the air is whiter than the trodden snow from which it comes.
         Color wanted =
             asphalt ? SkidSmokeColor
@@ -468,15 +505,6 @@ public sealed class WheelEffects(Wheel wheel)
         lastColor = Color.Lerp(lastColor, wanted, 0.3f);
         // The dust of a monster truck would otherwise start at the height of its axles, and hide its wheels.
         float radius = Renderer.DrawsByProcessor ? wheel.radius : MathF.Min(wheel.radius, 0.5f);
-        // On a graphics card dust leaves the ground behind the tyre and at its outer side, and doesn't wrap it.
-        Vector3 behind =
-            asphalt || Renderer.DrawsByProcessor
-                ? default
-                : Outwards() * (0.5f * wheel.tireWidth)
-                    - wheel.newContavo.hitForwardDirection
-                        * (MathF.Sign(wheel.angularVelocity) * (wheel.radius + 0.5f));
-        // In full sun pale sand would be white in the air.
-        float shade = IsSandy && !Renderer.DrawsByProcessor ? 0.7f : 1;
         // Behind the rear wheels, sand, snow and dusty ground also leave a cloud that stays where it was stirred up.
         bool powdery =
             wheel.level.IsDusty
@@ -487,19 +515,12 @@ public sealed class WheelEffects(Wheel wheel)
             && wheel.absRoadVelo > 2
         )
             Cloud(
-                (
-                    Renderer.DrawsByProcessor
-                        ? wheel.model!.Position
-                        : wheel.newContavo.wheelHit.point
-                )
-                    + behind
-                    + Upwards() * 0.1f,
+                wheel.model!.Position + Upwards() * 0.1f,
                 wheel.wheelVelo * 0.05f + Upwards() * 0.05f
             );
         Vector3 up = Upwards();
         Cloud(
             wheel.newContavo.wheelHit.point
-                + behind
                 + up * (wheel.radius * 0.5f)
                 + new Vector3(0, Renderer.DrawsByProcessor ? radius : 0.1f, 0),
             wheel.wheelVelo * (asphalt ? 0.1f : Wake)
@@ -530,42 +551,12 @@ public sealed class WheelEffects(Wheel wheel)
                         * (0.9f + 0.1f * smokeMultiplier)
                         * Chance.Effects.Range(1.4f, 2.4f),
                     Color
-                        .Lerp(
-                            lastColor * shade * Chance.Effects.Range(1, 1.3f),
-                            aloft,
-                            asphalt ? 0 : Paler
-                        )
+                        .Lerp(lastColor * Chance.Effects.Range(1, 1.3f), aloft, asphalt ? 0 : Paler)
                         .WithAlpha(
-                            MathF.Min(dustiness[(int)wheel.surfaceType], ThickestDust)
+                            dustiness[(int)wheel.surfaceType]
                                 * thick
                                 * Chance.Effects.Range(0.65f, 1)
                         )
-                )
-            );
-    }
-
-    /// <summary>Throws up the loose crumbs of earth, sand or snow that a fast rolling tyre takes along.</summary>
-    /// <param name="pace">Speed of the tyre's surface in metres a second.</param>
-    void ThrowCrumbs(float pace)
-    {
-        if (debrisParticleSystem == null || pace < 4)
-            return;
-        int count = Math.Clamp((int)(pace * 0.25f), 1, 5);
-        float largest =
-            IsSandy ? 0.045f
-            : IsGrassy ? 0.11f
-            : 0.075f;
-        for (int i = 0; i < count; i++)
-            debrisParticleSystem!.Emit(
-                new ParticleSystem.Emission(
-                    wheel.newContavo.wheelHit.point
-                        + wheel.drivetrain!.Object.Right
-                            * (wheel.tireWidth * Chance.Effects.Range(-0.5f, 0.5f)),
-                    wheel.wheelVelo * Chance.Effects.Range(0.45f, 0.8f)
-                        + new Vector3(0, Chance.Effects.Range(0.8f, 1.5f + pace * 0.16f), 0)
-                        + Outwards() * Chance.Effects.Range(-0.4f, 0.9f),
-                    Chance.Effects.Range(0.02f, largest),
-                    CrumbColour()
                 )
             );
     }
