@@ -120,7 +120,9 @@ static class RaceResults
         Judge(
             $"{race.missionName, -22}{pace, 3:0} km/h {time, 4:0} s, {rivals.Length + 1} vehicles, {kills} wrecks",
             place,
-            race.missionReward / place + KillPoints(race, 1000),
+            race.missionReward / place
+                + MissionOffer.StartMoneyFor(race.missionReward)
+                + KillPoints(race, 1000),
             before
         );
         End(missions, race, player);
@@ -214,7 +216,7 @@ static class RaceResults
         Judge(
             $"{derby.missionName, -22}{time, 4:0} s, {left} of {rivals.Length} rivals left ({string.Join(" ", rivals.Select(static r => $"{r.hitPoints:0}"))}), {derby.playerKills} by the player with {hitPoints:0} hit points",
             place,
-            reward + KillPoints(derby, 500),
+            reward + MissionOffer.StartMoneyFor(derby.missionReward) + KillPoints(derby, 500),
             before
         );
         foreach (Fighter fighter in fighters)

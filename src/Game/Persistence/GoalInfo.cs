@@ -51,7 +51,7 @@ public static class GoalInfo
         GoalTypes.DriveMiles,
         GoalTypes.UpgradeTruck,
         GoalTypes.Paint,
-        GoalTypes.EarnPoints,
+        GoalTypes.GetMuddy,
     ];
 
     // How often, or how much, a goal usually asks for: one value for each kind of GoalTypes, in its order.

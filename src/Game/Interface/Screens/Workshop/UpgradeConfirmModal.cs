@@ -186,7 +186,10 @@ sealed class UpgradeConfirmModal : Screen
         source.Object.Active =
             prices[0] == 0
             && prices[1] > 0
-            && BuyButtons.All(static button => button.Kind == ButtonKind.Normal);
+            && !rests
+            && !BuyButtons.Any(static button =>
+                button is { Object.Active: true, Kind: ButtonKind.Main }
+            );
         if (source.Object.Active)
             source.Content = GoldSources.Tell(Ui, Currency.Gold);
     }

@@ -145,7 +145,7 @@ sealed partial class SuspensionMenu
         GameObject List(string id)
         {
             GameObject column = lists.Object.AddColumn(id).Growing().Object;
-            column.AddText(T(id), TextStyle.Strong, Tone.Quiet);
+            column.AddText(T(id), TextStyle.Strong, Tone.Quiet).Wrap = true;
             return column.AddScroll();
         }
     }
