@@ -14,7 +14,7 @@ static class PhotoSpots
     public static int Run(string[] words)
     {
         (string folder, int level) = (words[0], int.Parse(words[1]));
-        Photos.Open(folder, level, 960, 540);
+        Photos.Open(folder, level, 640, 360);
         foreach (string[] spot in words[2..].Select(static word => word.Split(':')))
         {
             (Vector3 place, float heading) = Find(LevelInfo.Current!.File!, spot[2]);

@@ -663,7 +663,15 @@ public sealed class LevelScreenTests : GameFixture
         Vector3 first = Camera.Main!.Position;
         ((Button)Hands.Find("Another view")!).Click();
         Frames(10);
-        Assert.True(Vector3.Distance(first, Camera.Main!.Position) > 1);
+        Vector3 second = Camera.Main!.Position;
+        Assert.True(Vector3.Distance(first, second) > 1);
+        // On a slow machine, the next view is left before it has been shown for more than a frame.
+        ((Button)Hands.Find("Another view")!).Click();
+        Frames(3);
+        Assert.True(Vector3.Distance(second, Camera.Main!.Position) > 1);
+        ((Button)Hands.Find("View before")!).Click();
+        Frames(10);
+        Assert.InRange(Vector3.Distance(second, Camera.Main!.Position), 0, 0.05f);
         ((Button)Hands.Find("View before")!).Click();
         Frames(10);
         Assert.InRange(Vector3.Distance(first, Camera.Main!.Position), 0, 0.05f);

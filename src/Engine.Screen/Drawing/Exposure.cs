@@ -7,7 +7,9 @@ namespace Vostrane.Engine;
 /// not the subject.
 /// </summary>
 /// <param name="Pan">The camera's turn: its axis in the world, as long as the angle in radians.</param>
-/// <param name="Vehicles">Moving vehicles; the first three count.</param>
+/// <param name="Vehicles">
+/// Moving vehicles, of which the first three count. The first one is the photo's subject and always sharp.
+/// </param>
 /// <param name="Wheels">Turning wheels; the first eight count.</param>
 public sealed record Exposure(
     Vector3 Pan,

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Vostrane.Engine;
 
 /// <summary>Settings for effects on the whole frame after the scene is drawn, such as bloom and depth of field.</summary>
@@ -27,9 +29,16 @@ public static class PostEffects
     public static bool DepthOfField { get; set; }
 
     /// <summary>
-    /// Whether the camera focuses on what is in the middle of the frame, instead of at <see cref="FocusDistance"/>.
+    /// Whether the camera focuses on <see cref="InFocus"/>, or else on what is in the middle of the frame, instead of at
+    /// <see cref="FocusDistance"/>.
     /// </summary>
     public static bool AutoFocus { get; set; } = true;
+
+    /// <summary>
+    /// Nearest (X) and farthest (Y) distance in metres between which the autofocus keeps everything sharp; null if the camera
+    /// has no subject.
+    /// </summary>
+    public static Vector2? InFocus { get; set; }
 
     /// <summary>The distance in metres that is in focus.</summary>
     public static float FocusDistance { get; set; } = 8;

@@ -133,14 +133,12 @@ public static unsafe partial class Renderer
         Gpu.Bind(ShaderProgram.Unit("uDepth"), scene.Depth);
         float focal = PostEffects.FocalLength / 1000;
         lens.Set("uRange", new Vector2(view.Near, view.Far));
+        Vector2 focus = PostEffects.AutoFocus
+            ? PostEffects.InFocus ?? Vector2.Zero
+            : new Vector2(MathF.Max(PostEffects.FocusDistance, focal * 2));
         lens.Set(
             "uLens",
-            new Vector2(
-                PostEffects.AutoFocus
-                    ? FindFocus()
-                    : MathF.Max(PostEffects.FocusDistance, focal * 2),
-                focal * focal / MathF.Max(PostEffects.Aperture, 0.5f) / 0.024f
-            )
+            new Vector3(focus, focal * focal / MathF.Max(PostEffects.Aperture, 0.5f) / 0.024f)
         );
         lens.Set(
             "uTexel",
@@ -148,21 +146,6 @@ public static unsafe partial class Renderer
         );
         Pass(picture, seen);
         return seen;
-    }
-
-    /// <summary>
-    /// Distance in metres for the autofocus: to the near side of the followed vehicle if the camera points at it. Otherwise
-    /// 0, which means to focus on whatever is in the middle of the frame.
-    /// </summary>
-    static float FindFocus()
-    {
-        const float Middle = 15;
-        if (Subject is not { } subject || Camera.Main is not { } camera)
-            return 0;
-        Vector3 way = subject.Middle - camera.Position;
-        return Angles.Between(way, camera.Object.Forward) < Middle
-            ? MathF.Max(1, way.Length() - 0.3f * subject.Size)
-            : 0;
     }
 
     /// <summary>

@@ -1,9 +1,9 @@
-// The scene as a lens shows it: sharp only at one distance.
+// The scene as a lens shows it: sharp only between two distances.
 in vec2 vAt;
 uniform sampler2D uPicture;
 uniform sampler2D uDepth;
 uniform vec2 uRange; // nearest and farthest
-uniform vec2 uLens;  // focus in metres (0: what the middle shows), strength
+uniform vec3 uLens;  // nearest and farthest distance in focus, in metres (0: what the middle shows); strength
 uniform vec4 uTexel; // 1 / size; z: a number that differs from frame to frame
 out vec4 oColour;
 
@@ -23,9 +23,10 @@ float metres(vec2 at)
     return 2.0 * uRange.x * uRange.y / (uRange.y + uRange.x - z * (uRange.y - uRange.x));
 }
 
-float blurAt(float far, float focus)
+float blurAt(float far, vec2 focus)
 {
-    return clamp(uLens.y * abs(far - focus) / (far * focus), 0.0, MOST);
+    float sharp = clamp(far, focus.x, focus.y);
+    return clamp(uLens.z * abs(far - sharp) / (far * sharp), 0.0, MOST);
 }
 
 void main()
@@ -36,7 +37,7 @@ void main()
     vec2 at = vAt * 0.5 + 0.5;
     vec2 form = vec2(uTexel.x / uTexel.y, 1.0);
     vec4 c = texture(uPicture, at);
-    float focus = uLens.x > 0.0 ? uLens.x : metres(vec2(0.5, 0.45));
+    vec2 focus = uLens.x > 0.0 ? uLens.xy : vec2(metres(vec2(0.5, 0.45)));
     float far = metres(at);
     float own = blurAt(far, focus);
     // What is blurred and nearer reaches over what lies behind it.

@@ -71,7 +71,8 @@ void main()
     int vehicle = isFree || wheel >= 0 ? -1 : vehicleAt(p);
     // While the camera turns, all moves past it the other way.
     vec3 way = cross(p, uPan.xyz) + (vehicle < 0 ? vec3(0.0) : uWays[vehicle].xyz);
-    if (wheel < 0 && length(way) < LEAST * p.z * uSlope.y)
+    // The camera follows the first vehicle, which stays sharp from end to end.
+    if (wheel < 0 && (vehicle == 0 || length(way) < LEAST * p.z * uSlope.y))
     {
         oColour = c;
         return;

@@ -12,8 +12,11 @@ sealed record Composition
     /// <summary>Heights of the camera in metres above the vehicle's wheels, with penalty points.</summary>
     public required (float High, float Worse)[] Heights { get; init; }
 
-    /// <summary>Degrees from the lower to the upper edge of the picture.</summary>
-    public required float FieldOfView { get; init; }
+    /// <summary>
+    /// Angles of view in degrees, from the lower to the upper edge of the picture, with penalty points. A wide one is for
+    /// ravines and dense woods, where there is no room for the camera farther away.
+    /// </summary>
+    public required (float FieldOfView, float Worse)[] Lenses { get; init; }
 
     /// <summary>Greatest fractions of the picture's width and height that the subject may fill.</summary>
     public required Vector2 Part { get; init; }
@@ -39,87 +42,79 @@ sealed record Composition
     /// <summary>Whether the photo is about the land around the vehicle as much as about the vehicle.</summary>
     public bool OfLand { get; init; }
 
-    /// <summary>Whether the photo mode may open with it: the vehicle is large in the picture, and seen from near the ground.</summary>
-    public bool IsFirst { get; init; }
+    /// <summary>Degrees by which the picture is tilted at speed, so that the vehicle seems to charge downhill.</summary>
+    public float Tilt { get; init; }
 
+    /// <summary>All kinds, in the order in which they are offered.</summary>
     public static readonly Composition[] All =
     [
+        // Low, before the vehicle and beside it, with the dust behind it.
+        new()
+        {
+            Sides = [(38, 0), (30, 2), (46, 2), (54, 6), (22, 9)],
+            Heights = [(0.6f, 0), (0.9f, 2), (1.3f, 14), (2.3f, 45)],
+            Lenses = [(32, 0), (50, 16)],
+            Part = new Vector2(0.6f, 0.7f),
+            Place = new Vector2(0.14f, -0.12f),
+            Depth = 0.3f,
+            Tilt = 2.5f,
+        },
+        // Low, behind the vehicle and beside it, where its wheels throw up most.
+        new()
+        {
+            Sides = [(142, 0), (132, 2), (152, 3)],
+            Heights = [(0.6f, 0), (0.9f, 2), (1.3f, 12)],
+            Lenses = [(32, 0), (50, 16)],
+            Part = new Vector2(0.56f, 0.66f),
+            Place = new Vector2(-0.12f, -0.12f),
+            Depth = 0.25f,
+            Tilt = 2.5f,
+        },
+        // A front wheel at work, and the flank behind it.
+        new()
+        {
+            Sides = [(52, 0), (62, 1), (44, 3), (124, 6)],
+            Heights = [(0.4f, 0), (0.7f, 4)],
+            Lenses = [(34, 0)],
+            Part = new Vector2(0.42f, 0.56f),
+            Place = new Vector2(0.28f, -0.2f),
+            Depth = 0.55f,
+            OfWheel = true,
+            Tilt = 2.5f,
+        },
         // A wide landscape around the vehicle.
         new()
         {
-            Sides = [(30, 0), (60, 0), (90, 3), (120, 3), (150, 6)],
+            Sides = [(30, 0), (60, 0), (90, 3), (120, 3), (150, 6), (14, 8), (168, 12)],
             Heights = [(1.2f, 0), (2.6f, 3), (4.5f, 22)],
-            FieldOfView = 34,
-            Part = new Vector2(0.34f, 0.4f),
+            Lenses = [(34, 0)],
+            Part = new Vector2(0.3f, 0.36f),
             Place = new Vector2(0.34f, -0.34f),
             OfLand = true,
-        },
-        // Low, before the vehicle and beside it.
-        new()
-        {
-            Sides = [(36, 0), (28, 4), (46, 3), (58, 8), (16, 12)],
-            Heights = [(0.55f, 0), (1.1f, 6), (2.3f, 25)],
-            FieldOfView = 27,
-            Part = new Vector2(0.52f, 0.56f),
-            IsFirst = true,
-            Place = new Vector2(0.22f, -0.14f),
-            Depth = 0.3f,
-        },
-        // Close, with a short lens: in a ravine or a dense wood there is no room for a longer one.
-        new()
-        {
-            Sides = [(34, 22), (24, 24), (46, 24), (14, 30), (140, 45)],
-            Heights = [(0.6f, 0), (1.3f, 4)],
-            FieldOfView = 52,
-            Part = new Vector2(0.52f, 0.6f),
-            IsFirst = true,
-            Place = new Vector2(0.16f, -0.14f),
-            Depth = 0.15f,
         },
         // From the side, with the land streaked by speed.
         new()
         {
-            Sides = [(82, 0), (70, 2), (98, 4)],
-            Heights = [(0.9f, 0), (1.7f, 5)],
-            FieldOfView = 18,
-            Part = new Vector2(0.5f, 0.45f),
+            Sides = [(70, 0), (62, 2), (82, 6)],
+            Heights = [(0.8f, 0), (1.4f, 5)],
+            Lenses = [(20, 0)],
+            Part = new Vector2(0.54f, 0.5f),
             Place = new Vector2(0.2f, -0.16f),
             Depth = 0.2f,
             Pans = true,
-            IsFirst = true,
+            Tilt = 2,
         },
         // From afar with a long lens, which brings hills near that stand behind each other in the haze.
         new()
         {
-            Sides = [(18, 0), (35, 0), (55, 3), (150, 8)],
+            Sides = [(18, 0), (35, 0), (55, 3), (10, 6), (150, 8)],
             Heights = [(1.4f, 0), (3, 4)],
-            FieldOfView = 9,
+            Lenses = [(9, 0)],
             Part = new Vector2(0.42f, 0.46f),
             Place = new Vector2(0.32f, -0.28f),
             Depth = 0.35f,
             Haze = 1.35f,
             OfLand = true,
-        },
-        // Low, behind the vehicle and beside it, where its wheels throw up most.
-        new()
-        {
-            Sides = [(146, 12), (134, 14), (156, 15)],
-            Heights = [(0.6f, 0), (1.2f, 3)],
-            FieldOfView = 30,
-            Part = new Vector2(0.5f, 0.54f),
-            Place = new Vector2(-0.12f, -0.14f),
-            Depth = 0.25f,
-        },
-        // A wheel at work.
-        new()
-        {
-            Sides = [(126, 32), (50, 32), (116, 35), (62, 35)],
-            Heights = [(0.4f, 0), (0.7f, 4)],
-            FieldOfView = 34,
-            Part = new Vector2(0.45f, 0.58f),
-            Place = new Vector2(0.28f, -0.2f),
-            Depth = 0.55f,
-            OfWheel = true,
         },
     ];
 }

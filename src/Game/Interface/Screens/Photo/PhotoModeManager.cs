@@ -62,6 +62,8 @@ sealed class PhotoModeManager(UIManager ui)
         Keep(static () => PostEffects.BloomThreshold, static v => PostEffects.BloomThreshold = v);
         Keep(static () => PostEffects.DepthOfField, static v => PostEffects.DepthOfField = v);
         Keep(static () => PostEffects.AutoFocus, static v => PostEffects.AutoFocus = v);
+        Keep(static () => PostEffects.InFocus, static v => PostEffects.InFocus = v);
+        Keep(static () => PostEffects.Exposure, static v => PostEffects.Exposure = v);
         Keep(static () => Renderer.ShadowDistance, static v => Renderer.ShadowDistance = v);
         Keep(static () => Sky.ToSun, static v => Sky.ToSun = v);
         Keep(static () => Sky.SunColour, static v => Sky.SunColour = v);
@@ -84,7 +86,6 @@ sealed class PhotoModeManager(UIManager ui)
         (views, wheelsTurned) = (null, 0);
         ShowNextView();
         givingBack.Add(() => TurnWheels(0));
-        Keep(static () => PostEffects.Exposure, static v => PostEffects.Exposure = v);
     }
 
     /// <summary>Shows the vehicle at work: with some dirt, its driver, and all that its wheels throw up.</summary>
@@ -99,6 +100,8 @@ sealed class PhotoModeManager(UIManager ui)
             Keep(() => part.MiddleMesh, v => part.MiddleMesh = v);
             part.MiddleMesh = null;
         }
+        LightenPanes(vehicle);
+        RaiseDriver(vehicle);
         // Mud that seems dense while it moves looks thin in a still picture.
         const int Copies = 3;
         List<ParticleSystem> exhausts =
@@ -110,6 +113,48 @@ sealed class PhotoModeManager(UIManager ui)
             // A curtain of water is dense, and copies would blur its drops.
             if (cloud.GetInParents<SplashCurtain>() == null)
                 givingBack.Add(cloud.Thicken(Copies));
+    }
+
+    /// <summary>
+    /// Seats the driver of a closed cabin higher, as far as the roof allows: cameras near the ground see only his cap
+    /// otherwise.
+    /// </summary>
+    void RaiseDriver(VehicleInfo vehicle)
+    {
+        // Metres from the eyes to the roof that the head with a cap needs, and the most that the driver is raised.
+        const float Head = 0.27f;
+        const float Most = 0.13f;
+        if (
+            vehicle.Object.Find("Driver Rig") is not { } rig
+            || vehicle.Object.Find("Fixed_Camera_Driver_View") is not { } eyes
+            || vehicle.Object.Find("Body/GlassLeft") == null
+        )
+            return;
+        float room = vehicle.Size.BodyBounds.Max.Y - eyes.LocalPosition.Y - Head;
+        Keep(() => rig.LocalPosition, v => rig.LocalPosition = v);
+        rig.LocalPosition += Math.Clamp(room, 0, Most) * Vector3.UnitY;
+    }
+
+    /// <summary>
+    /// Makes the panes clearer, as a polarising filter does, so that one sees the driver. Those that the player has tinted
+    /// stay dark.
+    /// </summary>
+    void LightenPanes(VehicleInfo vehicle)
+    {
+        const float Tinted = 0.6f;
+        const float Clearer = 0.25f;
+        if (vehicle.vehiclePreset is not { } build)
+            return;
+        Color usual = new PaintColors(build).glassColor;
+        if (usual.A > Tinted)
+            return;
+        VehicleMaterials own = vehicle.Materials;
+        foreach (Material? pane in (Material?[])[own.glassMat, own.glass2Smat, own.glassDarkMat])
+            if (pane != null)
+            {
+                vehicle.Paint.PaintGlass(usual.WithAlpha(Clearer * usual.A), pane);
+                givingBack.Add(() => vehicle.Paint.PaintGlass(usual, pane));
+            }
     }
 
     /// <summary>
@@ -271,6 +316,7 @@ sealed class PhotoModeManager(UIManager ui)
             rig.Show(view);
             (rig.yawAngle, rig.pitchMod) = (value.Turn, value.Tilt * Viewpoint.PhotoTilt);
             rig.ResetCamera();
+            Expose();
         }
     }
 
@@ -307,41 +353,77 @@ sealed class PhotoModeManager(UIManager ui)
     public float Motion { get; set; }
 
     /// <summary>
-    /// Sets up the motion blur of the photo: tells the renderer how the camera, the vehicles and the wheels move during the
-    /// exposure. The wheels always turn, while the land is only streaked if <see cref="Motion"/> asks for it.
+    /// Sets up focus and motion blur for the camera's present place. The vehicle is sharp from bumper to bumper.
     /// </summary>
     public void Expose()
     {
-        // Exposure times in seconds: of the land if Motion is 1, and of the wheels.
+        PostEffects.InFocus = FindFocus();
+        PostEffects.Exposure = FindExposure();
+    }
+
+    /// <summary>
+    /// The distances in metres between which the vehicle stands ahead of the camera; null if the camera looks elsewhere.
+    /// </summary>
+    static Vector2? FindFocus()
+    {
+        const float Aside = 15;
+        if (
+            Camera.Main is not { } camera
+            || PlayerVehicle.Current is not { axles: not null } vehicle
+        )
+            return null;
+        Vector3 way = vehicle.Size.Middle - camera.Position;
+        float size = vehicle.Size.Dimensions.Length() / 2;
+        float seen = MathF.Atan(size / MathF.Max(way.Length(), 0.1f)) * Angles.ToDegrees;
+        if (Angles.Between(way, camera.Object.Forward) > seen + Aside)
+            return null;
+        Bounds box = vehicle.Size.WithWheels;
+        (float near, float far) = (float.MaxValue, 0);
+        foreach (Vector3 corner in PhotoViews.CornersOf(box))
+        {
+            Vector3 place = vehicle.Object.TransformPoint(corner);
+            float ahead = Vector3.Dot(place - camera.Position, camera.Object.Forward);
+            (near, far) = (MathF.Min(near, ahead), MathF.Max(far, ahead));
+        }
+        return new Vector2(MathF.Max(near, camera.Near), MathF.Max(far, 2 * camera.Near));
+    }
+
+    /// <summary>
+    /// Tells how the camera, the vehicles and the wheels move during the exposure. The wheels always turn, while the land is
+    /// only streaked if <see cref="Motion"/> asks for it. Null if nothing moves.
+    /// </summary>
+    Exposure? FindExposure()
+    {
+        // Exposure times in seconds: of the land if Motion is 1, and of the wheels, whose spokes become arcs at 40 km/h.
         const float Long = 1 / 50f;
-        const float Short = 1 / 110f;
+        const float OfWheels = 1 / 28f;
         // What moves more slowly than this, in metres a second, looks sharp anyway.
         const float Slow = 1;
-        PostEffects.Exposure =
+        return
             !GameStateManager.isMenu
             && Camera.Main is { } camera
             && PlayerVehicle.Current is { myBody: { } body, axles: { } axles } vehicle
             && (body.Velocity.Length() > Slow || axles.allWheels.Any(Spins))
-                ? new Exposure(
-                    Follow(vehicle.Size.Middle - camera.Position, Motion * Long * body.Velocity),
-                    [
-                        .. GameObject
-                            .FindAll<VehicleInfo>()
-                            .Where(static v => v.myBody != null)
-                            .OrderBy(v => Vector3.DistanceSquared(v.Position, vehicle.Position))
-                            .Take(3)
-                            .Select(v => new Exposure.Vehicle(
-                                BoxOf(v),
-                                Motion * Long * v.myBody!.Velocity
-                            )),
-                    ],
-                    [
-                        .. axles
-                            .allWheels.Where(static w => w.model != null)
-                            .Select(w => Turning(w, MathF.Max(Short, Motion * Long))),
-                    ]
-                )
-                : null;
+            ? new Exposure(
+                Follow(vehicle.Size.Middle - camera.Position, Motion * Long * body.Velocity),
+                [
+                    .. GameObject
+                        .FindAll<VehicleInfo>()
+                        .Where(static v => v.myBody != null)
+                        .OrderBy(v => Vector3.DistanceSquared(v.Position, vehicle.Position))
+                        .Take(3)
+                        .Select(v => new Exposure.Vehicle(
+                            BoxOf(v),
+                            Motion * Long * v.myBody!.Velocity
+                        )),
+                ],
+                [
+                    .. axles
+                        .allWheels.Where(static w => w.model != null)
+                        .Select(static w => Turning(w, OfWheels)),
+                ]
+            )
+            : null;
 
         static bool Spins(Wheel wheel) => MathF.Abs(wheel.angularVelocity) > 2 * Slow;
 
@@ -360,7 +442,7 @@ sealed class PhotoModeManager(UIManager ui)
         // on a roof rack, and beside it Spare metres for mounted parts.
         const float Clearance = 0.25f;
         const float Luggage = 0.85f;
-        const float Spare = 0.4f;
+        const float Spare = 0.7f;
         // Room in metres that the box has in front of the vehicle and behind it, for winches and spare wheels.
         const float SpareWheel = 1.2f;
         VehicleSize size = vehicle.Size;
@@ -382,7 +464,7 @@ sealed class PhotoModeManager(UIManager ui)
     static Exposure.Wheel Turning(Wheel wheel, float time)
     {
         // Splashes before a wheel would be turned with it, to a white disc.
-        const float Most = 0.9f;
+        const float Most = 1.1f;
         if (wheel.waterDetector is { inWater: true })
             time *= 0.2f;
         return new(

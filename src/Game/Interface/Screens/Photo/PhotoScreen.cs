@@ -247,7 +247,6 @@ sealed class PhotoScreen : Screen
         foreach (GameObject control in inLevels)
             control.Active = !GameStateManager.isMenu;
         another.Object.Active = before.Object.Active = !GameStateManager.isMenu;
-        another.Label = T("PhotoAnother");
         left.Clear();
         Ui.HideModalEnum(UIManager.ModalsEnum.SmallInfoText);
         settled = moving = null;
@@ -268,6 +267,8 @@ sealed class PhotoScreen : Screen
     protected override void Closed()
     {
         flight.Active = panel.Active = false;
+        another.StopRoutine(changing);
+        OpenShutter();
         FitPicture();
         manager.End();
     }
@@ -283,11 +284,18 @@ sealed class PhotoScreen : Screen
 
     Routine? changing;
 
-    /// <summary>Shows another view once the button has told the player that it is being made.</summary>
+    /// <summary>Whether the screen is black because another view is being made.</summary>
+    bool isShut;
+
+    /// <summary>
+    /// Shows another view. Until it is drawn, which takes seconds on slow machines, the screen is black, as when a shutter
+    /// closes, and the button tells that the view is being made.
+    /// </summary>
     void ShowNextSoon()
     {
         another.StopRoutine(changing);
         another.Label = T("PhotoAnother") + " ...";
+        isShut = Renderer.SceneIsCovered = true;
         changing = another.StartRoutine(Change());
 
         IEnumerator Change()
@@ -295,25 +303,45 @@ sealed class PhotoScreen : Screen
             yield return null;
             yield return null;
             ShowNextView();
-            another.Label = T("PhotoAnother");
+            OpenShutter();
         }
+    }
+
+    void OpenShutter()
+    {
+        if (!isShut)
+            return;
+        isShut = Renderer.SceneIsCovered = false;
+        another.Label = T("PhotoAnother");
     }
 
     void ShowNextView()
     {
+        RememberChange(manager.Pose);
         manager.ShowNextView();
+        RememberChange(manager.Pose);
         foreach (Action reset in viewResets)
             reset();
     }
 
     void ShowViewBefore()
     {
+        RememberChange(manager.Pose);
         if (!left.TryPop(out PhotoPose pose))
             return;
         manager.Pose = pose;
-        settled = moving = pose;
+        settled = moving = manager.Pose;
         foreach (Action reset in viewResets)
             reset();
+    }
+
+    /// <summary>Makes a view the present one. If it differs from the last one, that can be shown again.</summary>
+    void RememberChange(PhotoPose now)
+    {
+        // The first view is the one with which the photo mode opened.
+        if (settled is { } last && last != now)
+            left.Push(last);
+        settled = moving = now;
     }
 
     /// <summary>
@@ -323,13 +351,8 @@ sealed class PhotoScreen : Screen
     void WatchView()
     {
         PhotoPose now = manager.Pose;
-        if (now == moving && now != settled && !Input.MouseHeld(0))
-        {
-            // The first view at rest is the one with which the photo mode opened.
-            if (settled is { } last)
-                left.Push(last);
-            settled = now;
-        }
+        if (now == moving && !Input.MouseHeld(0))
+            RememberChange(now);
         moving = now;
         before.Interactable = left.Count > 0;
     }

@@ -20,14 +20,15 @@ sealed class PhotoViews
     /// </summary>
     const float BestLight = 50;
 
-    /// <summary>Penalty points above which a photo isn't worth taking.</summary>
-    const float Spoilt = 150;
+    /// <summary>Metres per second from which a photo should show the vehicle's speed.</summary>
+    const float Fast = 6;
 
-    /// <summary>Kinds with which the photo mode opened lately, the last one first: it should begin with another one each time.</summary>
-    static readonly List<Composition> openedWith = [];
+    /// <summary>Penalty points above which a photo isn't worth taking.</summary>
+    const float Spoilt = 200;
 
     /// <summary>
-    /// The best take of each kind, beginning with the best of all, then the best ones from the vehicle's other side.
+    /// The best take of each kind, in the order of <see cref="Composition.All"/> but with poor ones later, then the best ones
+    /// from the vehicle's other side.
     /// </summary>
     readonly List<Take> takes = [];
     int next;
@@ -71,6 +72,9 @@ sealed class PhotoViews
                 others.Add(one.Cost < other.Cost ? other : one);
         }
         takes.Sort(static (a, b) => Rank(a).CompareTo(Rank(b)));
+        // The first photo shows the whole vehicle, however good the one of a wheel is.
+        if (takes[0].Kind.OfWheel)
+            (takes[0], takes[1]) = (takes[1], takes[0]);
         others.Sort(static (a, b) => a.Cost.CompareTo(b.Cost));
         takes.AddRange(others);
         // Among many obstacles only some kinds are possible, but there is always a choice.
@@ -80,27 +84,21 @@ sealed class PhotoViews
             takes.Select(static take => take.Cost).Order().ElementAt(Fewest - 1)
         );
         takes.RemoveAll(take => take.Cost > limit);
-        openedWith.Insert(0, takes[0].Kind);
-        if (openedWith.Count > 3)
-            openedWith.RemoveAt(3);
     }
 
-    /// <summary>Penalty points of a take as the first one: a kind that was shown first lately has to be much better.</summary>
+    /// <summary>
+    /// Penalty points of a take for its place in the order: a kind is overtaken by the next one only if that is much better.
+    /// </summary>
     static float Rank(in Take take)
     {
-        const float Again = 10;
-        const float NotFirst = 120;
-        int ago = openedWith.IndexOf(take.Kind);
-        return take.Cost
-            + (ago < 0 ? 0 : Again * (3 - ago))
-            + (take.Kind.IsFirst ? 0 : NotFirst)
-            + (take.Kind.OfWheel ? NotFirst : 0);
+        const float Later = 35;
+        return take.Cost + Later * Array.IndexOf(Composition.All, take.Kind);
     }
 
     /// <summary>Returns the best view that wasn't shown yet. After the last one it starts again.</summary>
     public Take Next() => takes[next++ % takes.Count];
 
-    static IEnumerable<Vector3> CornersOf(Bounds box)
+    internal static IEnumerable<Vector3> CornersOf(Bounds box)
     {
         for (int i = 0; i < 8; i++)
             yield return new Vector3(
@@ -113,18 +111,24 @@ sealed class PhotoViews
     /// <param name="hand">1 for the vehicle's right side, -1 for the left one.</param>
     Take FindBest(Composition kind, int hand)
     {
+        // One sees the driver best from his own side.
+        const float FarFromDriver = 6;
+        float farther =
+            vehicle.Object.Find("SteeringWheel") is { } wheel && wheel.LocalPosition.X * hand < 0
+                ? FarFromDriver
+                : 0;
         Take best = default;
         foreach ((float around, float worse) in kind.Sides)
         foreach ((float high, float less) in kind.Heights)
+        foreach ((float field, float close) in kind.Lenses)
         {
-            PhotoView view = Compose(kind, hand * around, high);
+            PhotoView view = Compose(kind, hand * around, high, field);
             (float sun, float dark) = FindLight(view.Around);
-            float cost = worse + less + dark + Above(view) + Faults(kind, view);
+            float cost = worse + less + close + farther + dark + Above(view) + Faults(kind, view);
             if (best.Kind is null || cost < best.Cost)
                 best = new Take(kind, view, sun, cost);
         }
         // Streaks need speed. Without it, this is just a photo from the side.
-        const float Fast = 6;
         if (kind.Pans && vehicle.myBody!.Velocity.Length() < Fast)
             best = best with { Cost = best.Cost + 30 };
         // Splashes are best with each drop sharp.
@@ -166,14 +170,15 @@ sealed class PhotoViews
     /// <summary>
     /// Finds the camera's distance and direction for a view from one side, so that the subject fills its part of the picture.
     /// </summary>
-    PhotoView Compose(Composition kind, float around, float high)
+    /// <param name="high">Height of the camera above the wheels in metres.</param>
+    PhotoView Compose(Composition kind, float around, float high, float fieldOfView)
     {
         Vector3[] subject = SubjectOf(kind, around);
         (Vector3 low, Vector3 top) = (subject[0], subject[0]);
         foreach (Vector3 corner in subject)
             (low, top) = (Vector3.Min(low, corner), Vector3.Max(top, corner));
         Vector3 middle = (low + top) / 2;
-        float up = MathF.Tan(kind.FieldOfView / 2 * Angles.ToRadians);
+        float up = MathF.Tan(fieldOfView / 2 * Angles.ToRadians);
         float right = up * aspect;
         float towardsTail = -MathF.Sign(around);
         // The body runs out of the picture behind a wheel, so that has to stand at the vehicle's near end.
@@ -186,8 +191,12 @@ sealed class PhotoViews
             around,
             (top - low).Length() / (kind.Part.X * right),
             0,
-            kind.FieldOfView,
-            default
+            fieldOfView,
+            default,
+            // The side towards which the vehicle drives is the lower one.
+            MathF.Sign(around)
+                * kind.Tilt
+                * Maths.Clamp01(vehicle.myBody!.Velocity.Length() / Fast)
         );
         // Each round measures the subject in the picture and corrects distance and direction.
         for (int round = 0; round < 6; round++)
@@ -288,7 +297,7 @@ sealed class PhotoViews
             + obstacles.Disturb(frame, subject);
         // The background of a wheel's close-up is blurred.
         if (!kind.OfWheel)
-            faults += (kind.OfLand ? 1 : 0.5f) * obstacles.Dullness(frame);
+            faults += (kind.OfLand ? 1 : 0.6f) * obstacles.Dullness(frame);
         // A view that is far too bad already needs no test of what hides the vehicle, which takes longest.
         return faults > Spoilt
             ? faults + Hidden
