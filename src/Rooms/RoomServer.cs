@@ -217,6 +217,9 @@ public sealed partial class RoomServer : IDisposable
     /// </summary>
     public Action<string, string, string, string>? Accused { get; set; }
 
+    /// <summary>Called for each chat message: key id of the player who has said it, and its text.</summary>
+    public Action<string, string>? Said { get; set; }
+
     /// <summary>Accepts a new connection.</summary>
     /// <param name="rights">What the player may do; null for everything.</param>
     public void Admit(Link link, Rights? rights = null)
@@ -428,14 +431,16 @@ public sealed partial class RoomServer : IDisposable
                     return;
                 bool isMomentary = (Caching)caching == Caching.Momentary;
                 if (
-                    isMomentary
-                        ? seat.Limits.States.Take(1, now)
-                            && seat.Limits.StateBytes.Take(content.Length, now)
-                    : whom == To.Nobody ? seat.Limits.Stores.Take(1, now)
-                    : seat.Limits.Events.Take(1, now)
-                        && seat.Limits.EventBytes.Take(content.Length, now)
+                    (
+                        isMomentary
+                            ? seat.Limits.States.Take(1, now)
+                                && seat.Limits.StateBytes.Take(content.Length, now)
+                        : whom == To.Nobody ? seat.Limits.Stores.Take(1, now)
+                        : seat.Limits.Events.Take(1, now)
+                            && seat.Limits.EventBytes.Take(content.Length, now)
+                    ) && room.Raise(seat, code, (Caching)caching, whom, content) is { } line
                 )
-                    room.Raise(seat, code, (Caching)caching, whom, content);
+                    Said?.Invoke(guest.UserId, line);
             }
             // All players receive changed properties, so they count like an event.
             else if (
@@ -623,7 +628,8 @@ public sealed partial class RoomServer : IDisposable
             {
                 if (regulars.Count >= MostRegulars)
                     regulars.Clear();
-                guest.IsRegular = regulars.Add(guest.UserId);
+                regulars.Add(guest.UserId);
+                guest.IsRegular = true;
             }
     }
 

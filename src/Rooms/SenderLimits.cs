@@ -34,6 +34,9 @@ sealed class SenderLimits
     public readonly Allowance Events = new(200, 60);
     public readonly Allowance EventBytes = new(256 * 1024, 15_000);
 
+    /// <summary>Rate limit for chat messages. After a broken connection, a game sends again what was lost.</summary>
+    public readonly Allowance Lines = new(100, 2);
+
     /// <summary>
     /// Rate limit for events that are only stored or dropped for players who join later. After a broken connection, a game
     /// sends again all that it wants to have stored.

@@ -915,31 +915,40 @@ sealed class ServerRoom(
     }
 
     /// <summary>
-    /// Whether an event is a chat message. Only those few that hold the call's name at all are unpacked, and not the
-    /// thousands of positions.
+    /// The text of a chat message; null if an event is none. Only those few that hold the call's name at all are unpacked, and
+    /// not the thousands of positions.
     /// </summary>
-    static bool IsChat(byte[] content) =>
-        content.AsSpan().IndexOf(chatCall) >= 0
-        && Packer.Unpack(content) is [object?[] and [_, RoomServer.ChatCall, ..]];
+    static string? LineIn(byte[] content) =>
+        content.AsSpan().IndexOf(chatCall) < 0
+        || Packer.Unpack(content) is not [object?[] and [_, RoomServer.ChatCall, .. var rest]]
+            ? null
+        : rest is [object?[] and [_, string line, ..]] ? line
+        : "";
 
     static readonly byte[] chatCall = Encoding.UTF8.GetBytes(RoomServer.ChatCall);
 
-    public void Raise(Seat sender, byte code, Caching caching, int whom, byte[] content)
+    /// <summary>Passes an event on to other players, or stores it for those who come later.</summary>
+    /// <returns>What the sender has said to others, if the event is a chat message.</returns>
+    public string? Raise(Seat sender, byte code, Caching caching, int whom, byte[] content)
     {
         if (content.Length > (caching == Caching.Momentary ? LongestState : LongestEvent))
-            return;
+            return null;
         // Nobody can tell each player that he is somewhere else.
         if (caching == Caching.Momentary && whom is not (To.Others or To.All))
-            return;
+            return null;
         // Malformed content is refused here, so that no player's game receives it, nor thousands of little values.
         Packer.CheckOne(content, RoomServer.MostValues);
-        bool isChat = IsChat(content);
+        string? line = LineIn(content);
         using Lock.Scope held = gate.EnterScope();
         // The sender may have left the room while this thread waited for the lock; his message is dropped then.
         if (sender.Guest is null)
-            return;
-        if (isChat && sender.Guest.Rights.IsSilenced)
-            return;
+            return null;
+        DateTimeOffset now = time.GetUtcNow();
+        if (
+            line is not null
+            && (sender.Guest.Rights.IsSilenced || !sender.Limits.Lines.TryTake(1, now))
+        )
+            return null;
         int from = sender.Player.Number;
         if (caching == Caching.Keep)
         {
@@ -962,9 +971,8 @@ sealed class ServerRoom(
             );
         }
         if (whom == To.Nobody)
-            return;
+            return line;
         bool isMomentary = caching == Caching.Momentary;
-        DateTimeOffset now = time.GetUtcNow();
         bool isTooMuch = isMomentary && !sender.Limits.ModestBytes.Take(content.Length, now);
         // Dropped messages don't count, so that the rest still arrives.
         if (isTooMuch)
@@ -976,7 +984,7 @@ sealed class ServerRoom(
                 (
                     whom == To.All
                     || (whom == To.Others ? seat != sender : seat.Player.Number == whom)
-                ) && !(isChat && seat.Muted.Contains(from))
+                ) && !(line is not null && seat.Muted.Contains(from))
             )
                 if (!isMomentary)
                     SendInShare(seat, sender, message);
@@ -986,6 +994,7 @@ sealed class ServerRoom(
                     && seat.States.Takes(from, message.Length)
                 )
                     link.Send(message, true);
+        return line;
     }
 
     /// <summary>

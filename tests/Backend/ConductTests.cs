@@ -8,7 +8,7 @@ public sealed class ConductTests
     const string Rules = """
         [ban GhostMode]
         offence = Bad
-        count = 6
+        count = 16
         days = 1
         [offences]
         Rammed = Bad
@@ -54,18 +54,16 @@ public sealed class ConductTests
     }
 
     [Fact]
-    public async Task OnePlayerAloneCantHaveAnotherBannedButThreeCan()
+    public async Task ItTakesManyPlayersToHaveAnotherBanned()
     {
         Host host = new();
         PlayerAccount account = new(new() { Id = "rammer" }, host);
         for (int i = 0; i < 100; i++)
-            account.Blame("first", "Rammed");
-        account.Blame("second", "Rammed");
-        account.Blame("second", "No such offence");
-        account.Blame("second", "Rammed");
+            account.Blame($"player {i % 7}", "Rammed");
+        account.Blame("last", "No such offence");
+        account.Blame("last", "Rammed");
         Assert.Empty(account.Bans);
-        account.Blame("third", "Rammed");
-        account.Blame("third", "Rammed");
+        account.Blame("last", "Rammed");
         Assert.Equal(["GhostMode"], account.Bans);
         // A changed game can't take it back.
         await account.UpdateStatistics(new Dictionary<string, int> { ["Bad"] = -100 });

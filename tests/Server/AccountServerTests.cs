@@ -242,6 +242,30 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
     }
 
     [Fact]
+    public async Task FoulWordsInARoomCountWithoutAnyReport()
+    {
+        ServerFixture.Machine machine = server.NewMachine();
+        using ServerLine line = machine.Open();
+        await line.LogIn("");
+        TestPlayer player = new("player", line.OpenRooms, null, machine.Key);
+        await Hears(player, "ready");
+        player.Client.Create(new RoomOptions { Name = "foul" }, new Dictionary<string, object?>());
+        await Hears(player, "created");
+        string slur = WordLists.Read()["slurs"].First();
+        foreach (string said in (string[])["nice hill", $"what a {slur}"])
+            player.Client.Raise(
+                200,
+                new object?[] { 1001, RoomServer.ChatCall, new object?[] { "", said, 1 } },
+                To.Others
+            );
+        RemoteAccount account = new(line);
+        for (int i = 0; i < 100 && await account.Statistic("Racist") != 1; i++)
+            await Task.Delay(50);
+        Assert.Equal(1, await account.Statistic("Racist"));
+        player.Client.Dispose();
+    }
+
+    [Fact]
     public async Task ACodeBringsAnotherMachineToTheAccountOnce()
     {
         using ServerLine first = server.NewMachine("first").Open();

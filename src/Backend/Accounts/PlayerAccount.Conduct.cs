@@ -50,6 +50,13 @@ public sealed partial class PlayerAccount
         Changed();
     }
 
+    /// <summary>Counts an offence that the server itself has noticed.</summary>
+    public void CountOffence(string figure)
+    {
+        Join(figure, 1);
+        Changed();
+    }
+
     /// <summary>The names of all bans that hold now.</summary>
     public IEnumerable<string> Bans =>
         CheckBans()

@@ -39,7 +39,7 @@ public sealed partial class PlayerAccount
     bool IsHisToTell(string name, int value) =>
         name != CratesOpened
         && !Rules.RuleOf(name).IsChecked
-        && (value > 0 || !Rules.Offences.Values.Contains(name));
+        && (value > 0 || !Rules.CountsOffences(name));
 
     /// <summary>
     /// Enters a drag run on two leaderboards, one for the fastest time and one for the highest speed. Refuses runs that no

@@ -41,6 +41,13 @@ public sealed class ServiceRules
     /// <summary>Offences that players may report, each with the name of the statistic that counts it.</summary>
     public IReadOnlyDictionary<string, string> Offences { get; }
 
+    /// <summary>Offences that the server itself hears in the chat: lists of words, each with the name of the statistic.</summary>
+    public IReadOnlyDictionary<string, string> Heard { get; }
+
+    /// <summary>Whether a statistic counts offences.</summary>
+    public bool CountsOffences(string statistic) =>
+        Offences.Values.Contains(statistic) || Heard.Values.Contains(statistic);
+
     /// <summary>Errors in the rule files, with file and line.</summary>
     public IReadOnlyList<string> Problems { get; }
 
@@ -69,15 +76,19 @@ public sealed class ServiceRules
                     $"{name} must be last, sum or highest, and perhaps daily or checked"
                 );
         Bans = [.. rules.Sections.Where(s => s.Name.StartsWith("ban ")).Select(ReadBan)];
-        Offences = rules
-            .Section("offences")
-            .Entries()
-            .ToDictionary(static line => line.Key, static line => line.Value);
+        Offences = Figures("offences");
+        Heard = Figures("heard");
         told = new(titleData);
         foreach (TextSection section in catalogue.Sections.Concat(rules.Sections))
-            if (section.Name is not ("statistics" or "offences"))
+            if (section.Name is not ("statistics" or "offences" or "heard"))
                 section.ReportUnknownKeys();
         Problems = [.. catalogue.Problems, .. rules.Problems, .. titleData.Problems];
+
+        Dictionary<string, string> Figures(string section) =>
+            rules
+                .Section(section)
+                .Entries()
+                .ToDictionary(static line => line.Key, static line => line.Value);
 
         bool IsKnown(KeyValuePair<string, int> find)
         {
@@ -109,15 +120,15 @@ public sealed class ServiceRules
     public CatalogItem? Find(string catalog, string id) => items.GetValueOrDefault((catalog, id));
 
     /// <summary>
-    /// The most that one player's reports can add to an offence count in a day: a third of the offences that lead to the
-    /// first ban, so that nobody can get another player banned alone.
+    /// The most that one player's reports can add to an offence count in a day: an eighth of the offences that lead to the
+    /// first ban. Nobody can prove what he reports, so it takes many at different addresses to get somebody banned.
     /// </summary>
     public int MostFromOne(string figure) =>
         Math.Max(
             Bans.Where(ban => ban.Offence == figure)
                 .Select(static ban => ban.Count)
                 .DefaultIfEmpty()
-                .Min() / 3,
+                .Min() / 8,
             1
         );
 

@@ -102,15 +102,6 @@ public sealed class Reputation(MultiplayerManager rooms, BackendLogin account)
     /// <summary>Reports that the player has muted another one.</summary>
     public void LogMuted(int player) => Accuse(player, "TimesMuted");
 
-    /// <summary>Reports another player for a chat message, if the message is foul.</summary>
-    public void Judge(string message, int player)
-    {
-        if (RoomWords.CheckStringForBadWords(message))
-            Accuse(player, "SaidBadWordsInChat");
-        if (RoomWords.CheckStringForRacistWords(message))
-            Accuse(player, "Racist");
-    }
-
     static void Accuse(int player, string offence) =>
         MultiplayerManager.Client?.Accuse(player, offence);
 

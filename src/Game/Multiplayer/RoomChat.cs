@@ -93,7 +93,6 @@ public sealed class RoomChat(MultiplayerManager rooms)
             GameEventLogger.eventType.ChatRcv,
             $"{(isMuted ? "MUTED-" : "")}{name}: {message}"
         );
-        rooms.Reputation.Judge(message, actorId);
         if (!isMuted)
             Write(StartOf(name) + message, actorId);
     }

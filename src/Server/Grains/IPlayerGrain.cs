@@ -41,4 +41,8 @@ public interface IPlayerGrain : IGrainWithStringKey
     /// </summary>
     [OneWay]
     Task Blame(string accuser, string offence);
+
+    /// <summary>Counts an offence of this player that the server itself has noticed.</summary>
+    /// <param name="figure">The name of the statistic that counts it.</param>
+    Task CountOffence(string figure);
 }

@@ -19,10 +19,10 @@ sealed class PlayerGrain(
 {
     /// <summary>
     /// Characters in the codes with which a player opens his account on another machine. Characters that are easily confused
-    /// are left out.
+    /// are left out. The codes are so long that nobody can guess one, however often he tries.
     /// </summary>
     const string CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
-    const int CodeLength = 8;
+    const int CodeLength = 12;
 
     /// <summary>The most machines with access to an account; a new one replaces the one that was away for longest.</summary>
     const int MostMachines = 10;
@@ -98,7 +98,7 @@ sealed class PlayerGrain(
     public async Task<string> NewCode()
     {
         string code = RandomNumberGenerator.GetString(CodeLetters, CodeLength);
-        await grains.GetGrain<ICodeGrain>(code).Keep(state.State.Id);
+        await grains.GetGrain<ICodeGrain>(0).Keep(code, state.State.Id);
         return code;
     }
 
@@ -209,6 +209,14 @@ sealed class PlayerGrain(
         account.Blame(accuser, offence);
         if (account.IsChanged)
             await Store();
+    }
+
+    public async Task CountOffence(string figure)
+    {
+        if (!state.RecordExists)
+            return;
+        account.CountOffence(figure);
+        await Store();
     }
 
     public async Task Store()

@@ -1,5 +1,7 @@
 using System.Net.WebSockets;
+using System.Text.RegularExpressions;
 using Microsoft.AspNetCore.Connections.Features;
+using Vostrane.Backend;
 using Vostrane.Rooms;
 
 namespace Vostrane.Server;
@@ -16,14 +18,24 @@ sealed class Doorman
     readonly IGrainFactory grains;
     readonly ILogger<Doorman> log;
 
+    /// <summary>Patterns that find foul words, each with the statistic in which a line with them counts.</summary>
+    readonly (Regex Words, string Figure)[] foul;
+
+    /// <summary>Length in characters from which on no game shows a chat message.</summary>
+    const int LongestLine = 1000;
+
     public Doorman(
         RoomServer rooms,
         Tickets tickets,
         Limits limits,
         IGrainFactory grains,
+        ServiceRules rules,
         ILogger<Doorman> log
     )
     {
+        WordLists words = WordLists.Read();
+        foul = [.. rules.Heard.Select(list => (words.Finder(words[list.Key]), list.Value))];
+        rooms.Said = (speaker, line) => _ = Judge(speaker, line);
         (this.rooms, this.tickets, this.limits) = (rooms, tickets, limits);
         (this.grains, this.log) = (grains, log);
         rooms.Accused = (accuser, origin, offender, offence) =>
@@ -70,6 +82,29 @@ sealed class Doorman
     {
         isSilenced = bans.Contains("ChatBan");
         return bans.Contains("FullBan");
+    }
+
+    /// <summary>
+    /// Counts foul words in the account of the player who has said them. The server hears them itself: others could report
+    /// what he never said.
+    /// </summary>
+    async Task Judge(string speaker, string line)
+    {
+        if (line.Length > LongestLine)
+            return;
+        foreach ((Regex words, string figure) in foul)
+            try
+            {
+                if (
+                    words.IsMatch(line)
+                    && await grains.GetGrain<IMachineGrain>(speaker).Account() is { } account
+                )
+                    await grains.GetGrain<IPlayerGrain>(account).CountOffence(figure);
+            }
+            catch (Exception e) when (e is OrleansException or TimeoutException)
+            {
+                log.LogInformation(e, "A foul line isn't counted");
+            }
     }
 
     /// <summary>

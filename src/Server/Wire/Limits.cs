@@ -5,7 +5,7 @@ namespace Vostrane.Server;
 /// <summary>
 /// Rate limits for players and for addresses, which whole households may share: so each player has a part of his own, and only
 /// what he wants beyond that counts for his address. Requests from this machine have no address; only the limits for players
-/// and codes hold for them, so that tests and the operator aren't hindered.
+/// hold for them, so that tests and the operator aren't hindered.
 /// </summary>
 sealed class Limits
 {
@@ -26,11 +26,7 @@ sealed class Limits
 
     readonly PartitionedRateLimiter<string> newAccounts = Within(TimeSpan.FromHours(1), 20);
 
-    /// <summary>
-    /// How often one address may try a code that opens an account (codes), and sign in through an external identity provider
-    /// (signIns).
-    /// </summary>
-    readonly PartitionedRateLimiter<string> codes = Within(TimeSpan.FromMinutes(10), 5);
+    /// <summary>How often one address may sign in through an external identity provider.</summary>
     readonly PartitionedRateLimiter<string> signIns = Within(TimeSpan.FromMinutes(10), 30);
 
     /// <summary>
@@ -95,9 +91,6 @@ sealed class Limits
 
     /// <summary>Whether an address may create another account.</summary>
     public bool MayJoin(string origin) => IsFree(newAccounts, origin);
-
-    /// <summary>Whether an address may try another code. The limit keeps codes from being guessed.</summary>
-    public bool MayTryCode(string origin) => codes.AttemptAcquire(origin).IsAcquired;
 
     public bool MaySignIn(string origin) => signIns.AttemptAcquire(origin).IsAcquired;
 

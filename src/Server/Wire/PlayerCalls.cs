@@ -94,13 +94,7 @@ static class PlayerCalls
                     context,
                     identity,
                     grains,
-                    async () =>
-                        limits.MayTryCode(OriginOf(context))
-                            ? await grains.GetGrain<ICodeGrain>(code).Take()
-                            : throw new BadHttpRequestException(
-                                "Codes can't be guessed",
-                                StatusCodes.Status429TooManyRequests
-                            )
+                    () => grains.GetGrain<ICodeGrain>(0).Take(code)
                 )
         );
         app.MapGet(
@@ -148,8 +142,6 @@ static class PlayerCalls
             Func<Task<string?>> find
         )
         {
-            if (!limits.MayLogIn(OriginOf(context)))
-                return Results.StatusCode(StatusCodes.Status429TooManyRequests);
             if (KeyOf(request, identity, tickets) is not { } key)
                 return Results.Unauthorized();
             if (await find() is not { } account)
