@@ -98,6 +98,8 @@ sealed class CarSelectionScreen : Screen
         all = AddWay("YardOrder", "garage", () => ui.ShowModalEnum(ModalsEnum.GarageManager));
         projects = AddWay("Projects", "wrench", () => ui.ShowMenuEnum(MenusEnum.ProjectVehicle));
         workshop = AddWay("ToWorkshop", "wrench", ui.YardWalk.EnterWorkshop);
+        // Down leads to the same button each time, not to "Wash" whenever the vehicle is dirty.
+        yard.Below = workshop;
         Button drive = ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
         ui.Lesson.DisableInFtue.Add(page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object);
         // During the tutorial these controls are greyed out, not hidden. If they were hidden, other buttons would take their

@@ -5,10 +5,13 @@ namespace Vostrane.Game;
 /// <summary>A short message on top of all menus that fades by itself and blocks no clicks.</summary>
 sealed class PassingText : Screen
 {
-    /// <summary>Seconds for which the text can be read before it fades, and seconds that it takes to fade.</summary>
+    /// <summary>
+    /// The fewest seconds for which the text can be read before it fades, and seconds that it takes to fade. Long messages
+    /// stay for a second for each <see cref="ReadInSecond"/> characters.
+    /// </summary>
     const float Reading = 1;
     const float InfoTime = 1.5f;
-    const float InfoStep = 0.02f;
+    const float ReadInSecond = 25;
 
     /// <summary>Longest message in characters that is shown on one line; longer ones wrap.</summary>
     const int LongestLine = 60;
@@ -55,12 +58,11 @@ sealed class PassingText : Screen
     IEnumerator Fade()
     {
         group.Alpha = 1;
-        yield return Wait.RealSeconds(Reading);
-        for (float left = InfoTime; left > 0; )
+        yield return Wait.RealSeconds(MathF.Max(Reading, text.Content.Length / ReadInSecond));
+        for (float left = InfoTime; left > 0; left -= Clock.RealDelta)
         {
-            yield return Wait.RealSeconds(InfoStep);
-            left -= InfoStep;
-            group.Alpha = MathF.Max(0, left / InfoTime);
+            group.Alpha = left / InfoTime;
+            yield return null;
         }
         Ui.HideModalEnum(UIManager.ModalsEnum.SmallInfoText);
     }

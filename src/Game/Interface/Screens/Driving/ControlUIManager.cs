@@ -30,6 +30,7 @@ sealed partial class ControlUIManager : Screen
     readonly DamageHint damage;
     readonly BrakeHint brake;
     readonly MissedHint missed;
+    readonly MapHint missions;
     readonly WaterHint water;
     readonly WinchHint winch;
     readonly ViewWatcher view;
@@ -124,6 +125,7 @@ sealed partial class ControlUIManager : Screen
         damage = new DamageHint(InfoLine);
         brake = new BrakeHint(InfoLine);
         missed = new MissedHint(root, InfoLine);
+        missions = new MapHint(InfoLine);
         water = new WaterHint(InfoLine);
         winch = new WinchHint(InfoLine);
         ObjectiveArrow.Add(root, mission.Object);
@@ -296,6 +298,7 @@ sealed partial class ControlUIManager : Screen
         damage.Step(Vehicle!);
         brake.Step(Vehicle!);
         missed.Step();
+        missions.Step();
         Mission.ShowNitrous(
             Drive is { Engine.electric: false } ? PlayerVehicle.Nitrous?.Left ?? 0 : 0
         );
