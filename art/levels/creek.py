@@ -388,12 +388,7 @@ place('Props/OreCarFallen', *(river[high + 30] + (2.8, 1.5)), 200, f'{surface[hi
 beside('west', 66, -6.5, 'OreCar', 2)
 beside('west', 74, -6.5, 'OreCar', 0)
 beside('east', 60, 6.5, 'OreCar', 1)
-for name in ('west', 'east'):
-    for m in range(4, len(ways[name]) - 6, 3):
-        if (m // 90) % 3 != 2:
-            i = ways[name]
-            trees.setdefault('Props/Sleepers', []).append((i[m][0], land.at(*i[m]) - .04, i[m][1], heading(i, m, 3), 1))
-trees['Props/Sleepers'] = np.array(trees['Props/Sleepers'])
+lines.append('Levels/Creek/Rails 0 0 0 0 1')           # from rails.py
 # The beavers' dam lies in a bow across the pond's end.
 dam, ahead = river[DAM], river[DAM + 4] - river[DAM - 4]
 ahead /= np.hypot(*ahead)
@@ -433,8 +428,7 @@ views.append((*(middle - .2 * (south - north) / BAYS), towards(river[high - 20],
 for a, b, t, *_ in views:
     places += [(a + np.sin(np.radians(t)) * d, b + np.cos(np.radians(t)) * d) for d in (2, 6, 10, 14, 18, 23, 28)]
 for path in trees:
-    if path != 'Props/Sleepers':
-        trees[path] = clear(trees[path], places, 5 if path in woody else 2.6)
+    trees[path] = clear(trees[path], places, 5 if path in woody else 2.6)
 first = camp_at + 36
 line = ways['main']
 starts = []

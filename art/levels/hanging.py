@@ -23,6 +23,8 @@ GAP = .2
 FREE = ('Lilies', 'Duckweed', 'Ice', 'Trawler', 'Punt', 'Canoe', 'Stick', 'Beaver', 'PlankRoad', 'Heron', 'Alligator', 'Anglers', 'PolarLights', 'Headlamps', 'Sidelights', 'Lamps', 'Balloon', 'WinchLine', 'BridgeRock', 'Towables/', 'Levels/')
 # On walls of rock they would be dark stains from afar: the steepest ground, as rise by run, on which they grow.
 DARK = {'DesertBush': .62, 'Sagebrush': .62}
+# Rocks with beds. In a wall, which has beds of its own, they would look like bricks that stick out of it.
+BEDDED = {'HoodooRed': .7, 'CragRed': .7, 'OutcropRed': .7, 'SlabRed': .7, 'BoulderRed': .8, 'Block': .8, 'BlockFlat': .8, 'BlockLarge': .8}
 # Long things that can be turned until they lie along a slope.
 LYING = ('Log', 'Driftwood')
 
@@ -96,10 +98,12 @@ def gaps(level, pieces, model):
     return highest
 
 
-def settle(place, path, pieces, model):
+def settle(place, path, pieces, model, steep):
     """Sets scattered pieces down. Stones and logs for which a slope is too steep lie where they found hold nearby; whatever else stands in a sheer wall goes."""
     level, pieces = place.level, pieces.copy()
     high = gaps(level, pieces, model)
+    sticks = lambda some: place.at(some[:, [0, 2]].astype(float), steep) > BEDDED.get(path[7:], 99)
+    high[sticks(pieces)] = 99
     hung = (high > GAP).sum()
     # A rock may vanish into the slope by a third; a trunk, whose foot is the only thing that hangs, by a metre or so.
     deepest = (1.1 if model.has_wood and model.tall > 3 else .36 * model.tall if model.is_stone else .45 * model.tall) * pieces[:, 4]
@@ -117,7 +121,7 @@ def settle(place, path, pieces, model):
         found = gaps(level, other, model)
         better = found < high[late]
         if away:
-            better &= (found < deepest[late]) & place.free(other[:, [0, 2]].astype(float), 7.5)
+            better &= (found < deepest[late]) & place.free(other[:, [0, 2]].astype(float), 7.5) & ~sticks(other)
         pieces[late[better]], high[late[better]] = other[better], found[better]
     hangs = high > GAP
     pieces[hangs, 1] -= np.minimum(high, deepest)[hangs] - .02
@@ -189,7 +193,7 @@ def main(name, mend):
             if not grows.all():
                 print(f'{path}: {(~grows).sum()} of {len(pieces)} grow on walls')
                 level.scatter[path] = pieces = pieces[grows]
-            settled, hung, gone = settle(place, path, pieces, models(path))
+            settled, hung, gone = settle(place, path, pieces, models(path), steep)
             if hung:
                 print(f'{path}: {hung} of {len(pieces)} hang' + (f', {gone} of them on sheer walls' if gone else ''))
                 level.scatter[path] = settled.astype(np.float32)

@@ -79,9 +79,10 @@ def garland():
     """A wire with bulbs between two poles 14 m apart, across a way."""
     x = np.linspace(-7, 7, 15)
     y = 5.3 - 1.0 * (1 - (x / 7) ** 2)
-    s = tube(np.column_stack([x, y, 0 * x])[::2], .018, 3, material='PropSteel') + sum((skin(rod((a, 0, 0), (a, 5.4, 0), .05, 5, material='PropSteel')) for a in (-7, 7)), Shape())
+    wire = tube(np.column_stack([x, y, 0 * x])[::2], .018, 3, False, material='PropSteel', crease=180).paint(free=0)      # widened from afar, as power lines are
+    s = wire + sum((skin(rod((a, 0, 0), (a, 5.4, 0), .05, 5, material='PropSteel')) for a in (-7, 7)), Shape())
     bulbs = sum((bulb((a, b - .13, 0), .065) for k, (a, b) in enumerate(zip(x[1:-1], y[1:-1]))), Shape())
-    simple = tube(np.column_stack([x, y, 0 * x])[::2], .018, 3, False, material='PropSteel') + sum((skin(rod((a, 0, 0), (a, 5.4, 0), .05, 3, material='PropSteel')) for a in (-7, 7)), Shape())
+    simple = wire + sum((skin(rod((a, 0, 0), (a, 5.4, 0), .05, 3, material='PropSteel')) for a in (-7, 7)), Shape())
     dots = sum((lathe([(0, -.075), (.07, 0), (0, .075)], 3, 'y', material='FairGold', crease=180).move(a, b - .13, 0) for a, b in zip(x[1:-1], y[1:-1])), Shape())
     lamp = props.night_lamp((0, 0, 0), 7)
     lamps = [glb.Node(f'Bulb{k}', position=(a, b - .13, 0), children=lamp['children']) for k, (a, b) in enumerate(zip(x[1:-1], y[1:-1]))]
@@ -110,7 +111,10 @@ def tyre_wall():
         x = (k - 3.5) * .75
         for row in range(3):
             colour = ('PropWhite', 'PropRed')[(k // 2 + row) % 2]
-            near = near + lathe([(r * .82, 0), (r, .05), (r, .20), (r * .82, .25)], 12, 'y', material=colour, crease=60).move(x, row * .25, props.rng.normal(0, .02))
+            # Only the tread is painted: the black sides between show that these are tyres.
+            tyre = lathe([(r * .84, 0), (r, .05)], 12, 'y', material='TyreTread', crease=60) + lathe([(r, .05), (r * 1.015, .125), (r, .20)], 12, 'y', material=colour, crease=60)
+            tyre = tyre + lathe([(r, .20), (r * .84, .25), (r * .55, .235)], 12, 'y', material='TyreTread', crease=60)
+            near = near + tyre.move(x + props.rng.normal(0, .012), row * .25, props.rng.normal(0, .025))
             mid = mid + band.make(colour).move(x, row * .25, 0)
         top = lathe([(r * .82, .75), (r * .5, .75), (r * .45, .6), (0, .6)], 10, 'y', material='TyreTread').move(x, 0, 0)
         near, mid = near + top, mid + lathe([(r, .75), (0, .75)], 6, 'y', material='TyreTread').move(x, 0, 0)

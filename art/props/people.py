@@ -91,9 +91,11 @@ def chair(colour, x, z, look):
 
 
 def flag(x, y, z, lean, colour):
-    """In somebody's hand."""
-    cloth = props.grid([[(t * .85, 1.05 - h - .10 * t, .07 * np.sin(4 * t + 2 * h)) for t in np.linspace(0, 1, 5)] for h in (0, .55)], material=colour, crease=80)
-    return (props.rod((0, -.15, 0), (0, 1.08, 0), .012, 4, material='PropPaleWood') + cloth + cloth.flip()).turn('z', lean).move(x, y, z)
+    """In the hands of who stands at a place: they hold its stick before their chest."""
+    cloth = props.grid([[(t * .66, 1.36 - h - .08 * t, .06 * np.sin(4 * t + 2 * h)) for t in np.linspace(0, 1, 5)] for h in (0, .44)], material=colour, crease=80)
+    # Sticks are widened from afar as wires are, or the cloth would fly alone.
+    stick = props.rod((0, -.12, 0), (0, 1.40, 0), .014, 4, material='PropPaleWood', crease=180).paint(free=0)
+    return (stick + cloth + cloth.flip()).turn('z', lean).move(x, y + 1.12, z - .06)
 
 
 def cooler(x, z, look):
@@ -265,7 +267,7 @@ def somebody(rng, **more):
     pick = lambda some: some[int(rng.integers(len(some)))]
     face = pick([name for name, f in looks.FACES.items() if name not in ('ines', 'marta', 'bruno')])
     hat = pick(('cap red', 'cap navy', 'cap sand', 'bush', 'straw', 'felt')) if rng.random() < .35 else None
-    top = pick(('team red', 'team red', 'team blue', 'team blue', 'tee', 'striped', 'check red', 'check green', 'hoodie', 'hoodie rust', 'leather', 'shell', 'field shirt'))
+    top = pick(('team red', 'team blue', 'tee', 'tee', 'tee', 'striped', 'check red', 'check green', 'hoodie', 'hoodie', 'hoodie rust', 'leather', 'shell', 'field shirt', 'post coat'))
     return Body(face, top, pick(('jeans', 'dark jeans', 'black', 'khaki', 'cargo')), pick(('boots', 'white', 'trainers')), hat, look=rng.uniform(-.4, .4), broad=rng.uniform(.95, 1.05), belly=max(0, rng.normal(0, .02)), seed=int(rng.integers(999)), **more)
 
 
@@ -278,22 +280,42 @@ def photograph(side=512):
     for o in list(bpy.data.objects):
         bpy.data.objects.remove(o)
     scene = bpy.context.scene
-    cloth = bpy.data.materials.new('cloth')
-    cloth.use_nodes = True
-    tree = cloth.node_tree
-    colour = tree.nodes.new('ShaderNodeTexImage')
     # Blender's own reader knows no WebP everywhere.
     Image.open(f'{OUT}/folk.webp').convert('RGB').save(bpy.app.tempdir + 'folk.png')
-    colour.image = bpy.data.images.load(bpy.app.tempdir + 'folk.png')
-    tree.links.new(colour.outputs[0], tree.nodes['Principled BSDF'].inputs['Base Color'])
-    tree.nodes['Principled BSDF'].inputs['Roughness'].default_value = .9
+    picture = bpy.data.images.load(bpy.app.tempdir + 'folk.png')
 
-    def stand(s, x, y):
+    def cloth(hue=.5, strength=1.0, light=1.0):
+        """The folks' picture, as it is or dyed."""
+        made = bpy.data.materials.new('cloth')
+        made.use_nodes = True
+        tree = made.node_tree
+        colour, dye = tree.nodes.new('ShaderNodeTexImage'), tree.nodes.new('ShaderNodeHueSaturation')
+        colour.image = picture
+        for name, value in (('Hue', hue), ('Saturation', strength), ('Value', light)):
+            dye.inputs[name].default_value = value
+        tree.links.new(colour.outputs[0], dye.inputs['Color'])
+        tree.links.new(dye.outputs[0], tree.nodes['Principled BSDF'].inputs['Base Color'])
+        tree.nodes['Principled BSDF'].inputs['Roughness'].default_value = .9
+        return made
+
+    plain = cloth()
+
+    def on_top(uv):
+        """Which points of the folks' picture show what is worn above: a large crowd would look like confetti if it had only its few colours."""
+        x, y = uv[:, 0] * looks.WIDE, uv[:, 1] * looks.TALL
+        return np.any([(x > r.left) & (x < r.left + r.wide * (.75 if top.short else 1)) & (y > r.top) & (y < r.top + r.high) for top in looks.TOPS.values() for r in (top.room,)], 0)
+
+    def dyed_cloth():
+        return cloth(rng.uniform(), rng.choice((.10, .3, .55, .8)), rng.choice((.5, .8, 1, 1.3))) if rng.random() < .6 else plain
+
+    def stand(s, x, y, above):
         m = bpy.data.meshes.new('person')
         m.from_pydata((s.p[:, [0, 2, 1]] * (-1, -1, 1) + (x, 0, y)).tolist(), [], s.f.tolist())
         m.polygons.foreach_set('use_smooth', np.ones(len(s.f), bool))
         m.uv_layers.new(name='own').data.foreach_set('uv', (s.uv[s.f.reshape(-1)] * (1, -1) + (0, 1)).reshape(-1))
-        m.materials.append(cloth)
+        m.materials.append(plain)
+        m.materials.append(above)
+        m.polygons.foreach_set('material_index', on_top(s.uv[s.f].mean(1)).astype(np.int32))
         for a in (-PAGE, 0, PAGE) if x < .8 or x > PAGE - .8 else (0,):
             o = bpy.data.objects.new('person', m)
             o.location = (a, 0, 0)
@@ -303,17 +325,18 @@ def photograph(side=512):
     for row in range(4):
         for k in range(SEATS):
             if rng.random() < .96:
-                one = somebody(rng, legs='sit', right=str(rng.choice(sitting)), left=str(rng.choice(sitting[:2])), size=rng.uniform(.9, 1.0))
+                one = somebody(rng, legs='sit', right=str(rng.choice(sitting)), left=str(rng.choice(sitting[:2])), size=rng.uniform(.84, 1.03))
                 one.size *= .72 if one.child else 1
                 # Children sit as high as the others: their feet hang.
                 s = one.shape(False).move(0, .13 * one.child, 0)
                 s.f = s.f[s.p[s.f][:, :, 1].min(1) > .375]
-                stand(s.turn('y', rng.uniform(-20, 20)), (k + .5 + rng.uniform(-.08, .08)) * PAGE / SEATS, PAGE - (row + 1) * SIT - .365)
+                stand(s.turn('y', rng.uniform(-20, 20)), (k + .5 + rng.uniform(-.08, .08)) * PAGE / SEATS, PAGE - (row + 1) * SIT - .365, dyed_cloth())
     for k, one in enumerate(CAST):
         s, x = Body(seed=k, **one).shape(False).turn('y', rng.uniform(-25, 25)), (k + .5) * PAGE / PLACES
         s = s.move(-(s.p[:, 0].min() + s.p[:, 0].max()) / 2, 0, 0)
-        stand(s, x, PAGE - 4 * SIT - STAND + .03)
-        stand(s.turn('y', 180), PAGE - x, PAGE - 4 * SIT - 2 * STAND + .03)
+        # These also stand for the groups that are far away, so they keep their colours.
+        stand(s, x, PAGE - 4 * SIT - STAND + .03, plain)
+        stand(s.turn('y', 180), PAGE - x, PAGE - 4 * SIT - 2 * STAND + .03, plain)
     world = bpy.data.worlds.new('sky')
     scene.world = world
     world.use_nodes = True

@@ -87,7 +87,7 @@ def pennants():
         s = s + pole((x, -.5, 0), (x, 3.0, 0), .05, 7, 'PropPaleWood') + ball(.09, 8, 5, material='PropYellow').move(x, 3.05, 0)
     t = np.linspace(-1, 1, 22)
     line = np.stack([3 * t, 2.35 + .55 * t * t, 0 * t], -1)
-    s = s + shape.tube(line, .008, 3, False, material='PropDark')
+    s = s + shape.tube(line, .008, 3, False, material='PropDark', crease=180).paint(free=0)
     for k in range(20):
         p, q = line[k], line[k + 1]
         tip = (p + q) / 2 - (0, .36, 0) + (0, 0, .05 * math.sin(k * 1.7))

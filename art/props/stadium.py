@@ -65,12 +65,12 @@ def crowd_from_far(where):
     return s
 
 
-def flags():
-    """What they wave, and bedsheets with words."""
-    s, rng = Shape(), props.rng
-    for _ in range(9):
-        i, x = int(rng.integers(1, ROWS - 1)), rng.choice((-1, 1)) * rng.uniform(1, WIDE / 2 - .8)
-        s = s + flag(x, .55 + i * RISE + 1.75, i * DEEP + .7, rng.uniform(-28, 28), ('CanvasRed', 'CanvasYellow', 'CanvasBlue', 'CanvasWhite')[int(rng.integers(4))])
+def flags(where, count=9):
+    """Some of those who stand wave one."""
+    s, rng, up = Shape(), props.rng, [place for place in where if place[4]]
+    for k in rng.permutation(len(up))[:count]:
+        x, _, y, z, _ = up[k]
+        s = s + flag(x + PAGE / PLACES / 2, y, z, rng.uniform(-24, 24), ('CanvasRed', 'CanvasYellow', 'CanvasBlue', 'CanvasWhite')[int(rng.integers(4))])
     return dyed(s)
 
 
@@ -120,7 +120,7 @@ def stand(seats, roof, sponsors):
     # Below all steps: it throws the shadow from near, too.
     slab = skin(towards(Shape([(x, y, z) for y, z in ((0, 0), (top - .1, back)) for x in (-WIDE / 2, WIDE / 2)], [(0, 2, 1), (1, 2, 3)], 'PropConcrete'), (0, 1, 0)), 2.4)
     crowd, where = people()
-    near = steps(seats) + frame_() + rail(.1, .55) + crowd + flags() + banner(sponsors, WIDE - .4, 1.0, (0, -.05, -.03))
+    near = steps(seats) + frame_() + rail(.1, .55) + crowd + flags(where) + banner(sponsors, WIDE - .4, 1.0, (0, -.05, -.03))
     front = skin(plain_box((WIDE, 1.7, .06), (0, -.3, .03), material='PropConcrete'), 2.4) + banner(sponsors, WIDE - .4, 1.0, (0, -.05, -.03))
     mid, far = slab + frame_() + front + crowd, slab + frame_() + front
     if roof:
@@ -147,7 +147,7 @@ def bleacher():
     """Six rows on a scaffold, for level ground."""
     rows, deep, rise, wide = 6, .82, .42, 8.3
     s = Shape()
-    crowd, _ = people(rows, rise, deep, .5, .53, ((-wide / 2 + .12, wide / 2 - .1),), up=.13, free=.45)
+    crowd, where = people(rows, rise, deep, .5, .53, ((-wide / 2 + .12, wide / 2 - .1),), up=.13, free=.45)
     for i in range(rows):
         y, z = .5 + i * rise, i * deep
         s = s + plank((wide, .05, deep * .96), (0, y, z + deep / 2), 'PropPaleWood') + skin(plain_box((wide, .05, .28), (0, y + .42, z + .55), material='PropRed'), 1.6)
@@ -155,11 +155,11 @@ def bleacher():
     for x in np.linspace(-wide / 2, wide / 2, 5):
         s = s + skin(bar([(x, .2, 0), (x, top - .1, back - .2)], .06, .12, material='PropSteel')) + skin(rod((x, 0, back - .1), (x, top + 1.1, back - .1), .03, 5, material='PropSteel')) + skin(rod((x, 0, back * .5), (x, top * .55, back * .5), .03, 5, material='PropSteel'))
     s = s + skin(plain_box((wide, .9, .04), (0, top + .65, back), material='PropWhite')) + banner(4, wide - .2, .8, (0, 0, -.04)).turn('y', 180).move(0, top + .65, back)
-    for i, x in ((1, -2.9), (3, 1.3), (4, -1.2)):
-        s = s + umbrella(x, .5 + i * rise + 1.65, i * deep + .45, ('PropRed', 'PropWhite') if i % 2 else ('PropWhite', 'PropWhite'))
-    for i, x, lean in ((2, 2.7, -14), (4, -3.3, 18), (5, .4, 8)):
-        cloth = grid([[(t * .56, 1.05 - h - .08 * t, .05 * np.sin(4 * t + 2 * h)) for t in (0, .3, .65, 1)] for h in (0, .36)], material='PropWhite' if i == 4 else 'PropRed', crease=80)
-        s = s + skin((rod((0, -.15, 0), (0, 1.08, 0), .012, 3, material='PropSteel') + cloth + cloth.flip()).turn('z', lean).move(x, .5 + i * rise + 1.3, i * deep + .4))
+    sitting = [place for place in where if not place[4] and place[3] > deep]
+    for k in props.rng.permutation(len(sitting))[:3]:
+        x, _, y, z, _ = sitting[k]
+        s = s + umbrella(x + PAGE / SEATS / 2, y + 1.32, z - .08, ('PropRed', 'PropWhite') if k % 2 else ('PropWhite', 'PropWhite'))
+    s = s + flags(where, 3)
     simple = skin(towards(Shape([(x, y, z) for y, z in ((.05, 0), (top - .1, back)) for x in (-wide / 2, wide / 2)], [(0, 2, 1), (1, 2, 3)], 'PropPaleWood'), (0, 1, 0))) + skin(plain_box((wide, top + 1, .05), (0, top / 2 + .5, back), material='PropWhite'))
     return Prop(s + crowd, simple + crowd, None, [((wide, 2.4, back), (0, 1.2, back / 2))], reach=0)
 
