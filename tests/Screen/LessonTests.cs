@@ -44,7 +44,43 @@ public sealed class LessonTests : GameFixture
     {
         Begin();
         int failures = 2;
-        for (int step = 0; step < 150 && Session.Current.ftueActive; step++)
+        GoOn(keys, crawl, ref failures, static () => !Session.Current.ftueActive);
+        Assert.False(Session.Current.ftueActive, Sight);
+        // One who leaves the workshop after his winch was fitted has had enough of the tour.
+        Assert.Equal((MenusEnum.CarSelectionMenu, 0), (Menu, failures));
+        Assert.Single(GarageManager.Instance.garageData.ownedVehicles!);
+    }
+
+    /// <summary>Who wants more power right after his winch was fitted can choose what to pay with.</summary>
+    [Fact]
+    public void GoldIsExplainedBeforeTheFirstPrice()
+    {
+        Begin();
+        int failures = 0;
+        GoOn(true, false, ref failures, static () => Session.Current.ftueStage == 4);
+        Preferences.SetBool("taughtAboutCurrencies", false);
+        Frames(120);
+        Hands.Click(
+            Interface
+                .Reachable()
+                .Find(static c =>
+                    c.Object.GetAllInChildren<Text>().Exists(static t => t.Content == "Upgrade engine")
+                )!
+        );
+        Frames(60);
+        Hands.Click(Hands.Find("Go on")!);
+        Frames(60);
+        Assert.True(
+            Ui.ScreenOf<UpgradeConfirmModal>(ModalsEnum.UpgradeConfirmModal)
+                .BuyButtons[(int)Currency.Gold]
+                .Object.ActiveInHierarchy,
+            Sight
+        );
+    }
+
+    void GoOn(bool keys, bool crawl, ref int failures, Func<bool> done)
+    {
+        for (int step = 0; step < 150 && !done(); step++)
         {
             Frames(30);
             List<Selectable> choices = Interface.Reachable();
@@ -70,10 +106,6 @@ public sealed class LessonTests : GameFixture
                     : Best(choices)
                 );
         }
-        Assert.False(Session.Current.ftueActive, Sight);
-        // One who leaves the workshop after his winch was fitted has had enough of the tour.
-        Assert.Equal((MenusEnum.CarSelectionMenu, 0), (Menu, failures));
-        Assert.Single(GarageManager.Instance.garageData.ownedVehicles!);
     }
 
     /// <summary>What a screen puts forward.</summary>

@@ -29,7 +29,10 @@ public sealed partial class Workshop(UIManager ui)
             Session.Current is not { ftueActive: true, ftueStage: < 4 }
             && ui.AccountNews.ExplainGold(() => AttemptBuyUpgrade(upgradeID))
         )
+        {
+            ui.HideModalEnum(ModalsEnum.HighlightBlocker);
             return;
+        }
         ui.ShowModalEnum(ModalsEnum.UpgradeConfirmModal);
         selectedUpgrade = upgradeID;
         ui.Viewpoint.LookFrom(upgradeSides[upgradeID], 4);
