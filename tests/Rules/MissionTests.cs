@@ -119,9 +119,13 @@ public sealed class MissionTests : VehicleTest
         Assert.InRange(Vector3.Distance(Vehicle.Position, place), 0, 2);
     }
 
-    /// <summary>Somebody who has cut the bend is put back at the checkpoint there; anybody else stays where he is.</summary>
+    /// <summary>
+    /// Somebody who has cut the bend, or left out the next checkpoint, too, is put back before the first one and has to drive
+    /// through it; anybody else stays where he is.
+    /// </summary>
     [Theory]
     [InlineData(362, 315, true)]
+    [InlineData(385, 300, true)]
     [InlineData(300, 335, false)]
     [InlineData(315, 365, false)]
     public void AMissedCheckpointIsWherePuttingBackLeads(float x, float z, bool isMissed)
@@ -130,9 +134,13 @@ public sealed class MissionTests : VehicleTest
         Until(() => !Driver.waitToStart);
         Vector3 place = Vehicle.Position = new Vector3(x, 0, z);
         Driver.ResetCar();
-        Vector3 expected = isMissed ? bend.Checkpoints[0].Position : place;
+        Vector3 expected = isMissed ? new Vector3(318, 0, 350) : place;
         Assert.InRange(Vector3.Distance(Vehicle.Position, expected), 0, 3);
-        Until(() => bend.checkNo == (isMissed ? 1 : 0));
+        Frames(60);
+        Assert.Equal(0, bend.checkNo);
+        Drive(throttle: 1);
+        if (isMissed)
+            Until(() => bend.checkNo == 1);
     }
 
     Mission StartRoundTheBend()
@@ -146,7 +154,9 @@ public sealed class MissionTests : VehicleTest
                 way 300 300  300 350  340 350
                 check 340 350
                 way 340 300
-                end 340 300
+                check 340 300
+                way 400 300
+                end 400 300
                 """,
                 "missions"
             ),

@@ -120,6 +120,23 @@ public sealed class DrawingGroup : Component
     [NotCopied]
     bool isWhole;
 
+    /// <summary>
+    /// Seconds after which a new object is shown even if some shaders have to be compiled at once for that: others may bump
+    /// into it.
+    /// </summary>
+    const float LongestUnseen = 1;
+
+    /// <summary>Real time at which a new object was first drawn, still invisibly; null before that.</summary>
+    [NotCopied]
+    double? drawnSince;
+
+    /// <summary>
+    /// Whether the object has been shown. A new one stays invisible until the shaders of all its opaque parts are compiled.
+    /// Otherwise a vehicle's wheels would hang in the air before its body appears.
+    /// </summary>
+    [NotCopied]
+    bool hasAppeared;
+
     bool IsStillMissing => Waits && !isBuilt;
 
     bool Waits => CanWait && Renderer.NewThingsCanWait;
@@ -284,18 +301,36 @@ public sealed class DrawingGroup : Component
                 group.Draws = 0;
             if (!Shows(group, view))
                 continue;
+            bool isNew = group.Waits && !group.hasAppeared;
+            if (isNew && seeThrough)
+            {
+                group.hasAppeared =
+                    group.isWhole || Clock.RealTime - group.drawnSince > LongestUnseen;
+                continue;
+            }
+            if (isNew)
+            {
+                group.drawnSince ??= Clock.RealTime;
+                Write(false);
+            }
             int before = Renderer.Work.Draws;
             bool lit = Renderer.IsLit(group.box.Centre, group.box.Size.Length() / 2);
             if (!seeThrough)
                 group.footing.Take(group.Object, group.members, group.OwnBox().Size.Z);
-            bool complete = group
-                .Shown()
-                .Draw(view, seeThrough, lit, group.Waits, group.footing.ToAxles);
+            bool complete = group.Shown().Draw(view, seeThrough, lit, isNew, group.footing.ToAxles);
+            if (isNew)
+                Write(true);
             if (seeThrough)
                 group.CanWait &= !(complete && group.isWhole);
             else
                 group.isWhole = complete;
             group.Draws += Renderer.Work.Draws - before;
+        }
+
+        static void Write(bool on)
+        {
+            Gpu.Gl.ColorMask(on, on, on, on);
+            Gpu.Gl.DepthMask(on);
         }
     }
 

@@ -9,8 +9,19 @@ static class VehicleNames
     public static string Of(VehiclePreset build)
     {
         string[] models = DefaultAttachmentData.names;
-        string name = build.vehicleName.Length > 0 ? build.vehicleName : models[build.modelId];
-        return name == models[(int)Models.Fullsize5] ? "FULL SIZE" : name;
+        return Written(build.vehicleName.Length > 0 ? build.vehicleName : models[build.modelId]);
+    }
+
+    static string Written(string name) =>
+        name == DefaultAttachmentData.names[(int)Models.Fullsize5] ? "FULL SIZE" : name;
+
+    /// <summary>The name of a racing driver's vehicle, and its model's if the vehicle has a name of its own.</summary>
+    public static string InRace(VehiclePreset build)
+    {
+        // The names of rivals' builds start with "AI_", which is not shown.
+        string own = Of(build).Replace("AI_", "");
+        string model = Written(DefaultAttachmentData.names[build.modelId]);
+        return own == model ? model : $"{own} · {model}";
     }
 
     /// <summary>Name of a build's body variant, such as "Crew cab, long bed".</summary>

@@ -48,6 +48,7 @@ sealed class WinScreen : Screen
     /// After a lost race it names the player's most costly mistake.
     /// </summary>
     readonly Text decided;
+    readonly RaceTable drivers;
     readonly Text destroyed;
     readonly BonusLines raceBonus;
     readonly Text rewardFor;
@@ -108,11 +109,14 @@ sealed class WinScreen : Screen
         runBonus = new BonusLines(run);
 
         race = panel.AddColumn("Race").Object;
-        GameObject card = race.AddInset();
+        Row standing = race.AddRow("Standing");
+        (standing.Across, standing.Gap) = (Align.Stretch, 16);
+        GameObject card = standing.Object.AddInset().Growing();
         card.Get<Column>()!.Across = Align.Centre;
         outcome = card.AddText("", TextStyle.Heading);
         place = card.AddText("", TextStyle.BigFigure, Tone.Accent);
-        decided = card.AddText("", TextStyle.Body);
+        drivers = new RaceTable(standing.Object);
+        decided = race.AddText("", TextStyle.Body);
         destroyed = race.AddText("", TextStyle.Body);
         raceBonus = new BonusLines(race);
         Row forPlace = race.AddRow("ForPlace");
@@ -332,6 +336,7 @@ sealed class WinScreen : Screen
             : result.Kills == result.BestRivalKills ? T("DerbyByTie", result.Kills)
             : T("DerbyByWrecks", result.Kills, result.BestRivalKills);
         decided.Object.Active = decided.Content != "";
+        drivers.Show(result);
         destroyed.Object.Active = result.Kills > 0 || !result.Kind.HasWay;
         destroyed.Content = T("DestroyedCars", result.Kills, Labels.Grouped(result.KillPoints));
         raceBonus.Show(result.Bonus);
@@ -461,6 +466,17 @@ sealed class WinScreen : Screen
                 Place = 3,
                 Reward = 333,
                 LostBy = (Setback.Pace, 0),
+                Times =
+                [
+                    .. Enumerable
+                        .Range(0, 4)
+                        .Select(static i => new RaceTime(
+                            new VehiclePreset(5 * i + 1),
+                            83.4f + 2.7f * i,
+                            i == 2
+                        )),
+                ],
+                BestLap = 27.1f,
             }
         );
         yield return "RaceThird";

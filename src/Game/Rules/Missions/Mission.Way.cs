@@ -33,13 +33,30 @@ public partial class Mission
     const float Lost = 45;
 
     /// <summary>
-    /// Where a player is put back who has lost the route: at the checkpoint that he has driven past, or on the nearest part
-    /// of the route if he is far from it or has slipped off a race's road. Null if he is on his way.
+    /// Where a player is put back who has lost the route: on the road before the checkpoint that he has driven past, or on the
+    /// nearest part of the route if he is far from it or has slipped off a race's road. Null if he is on his way.
     /// </summary>
     internal Vector3? WayBack =>
-        HasMissedCheckpoint ? nextMissionObjective!.Position
+        HasMissedCheckpoint ? BeforeObjective
         : Way.Length > 0 && (Trouble.HasSlipped || IsLost) ? Way.At(Gone)
         : null;
+
+    /// <summary>Metres of road between a vehicle that is put back before a checkpoint and the checkpoint's edge.</summary>
+    const float RunUp = 8;
+
+    /// <summary>
+    /// A place on the road shortly before the next objective. The player still has to drive through that, so nobody can use
+    /// the key to skip a part of the route.
+    /// </summary>
+    Vector3 BeforeObjective
+    {
+        get
+        {
+            CapsuleCollider next = nextMissionObjective!;
+            float reach = next.Radius * next.Object.WorldScale.X;
+            return Way.At(MathF.Max(Way.ToStop(checkNo) - reach - RunUp, Way.ToStop(checkNo - 1)));
+        }
+    }
 
     /// <summary>Whether the player is so far from the route that he no longer sees the road.</summary>
     internal bool IsLost => Way.Length > 0 && Aside > Lost;
@@ -99,12 +116,18 @@ public partial class Mission
                 Vector2 ahead = Vector2.Normalize(Flat(Way.At(stop) - Way.At(stop - 5)));
                 return on.Length() < 2 * BesideTheWay && Vector2.Dot(on, ahead) > Past;
             }
-            float beyond = Way.Nearest(place, checkNo + 1);
-            float aside = Flat(place - Way.At(beyond)).Length();
-            // Where the road doubles back, he may still be on his way to the checkpoint.
-            return beyond - stop > Past
-                && aside < BesideTheWay
-                && aside + Past / 2 < Flat(place - Way.At(Gone)).Length();
+            float fromOwn = Flat(place - Way.At(Gone)).Length();
+            // He may have driven past several checkpoints.
+            int last = Checkpoints.Length + (IsCircuit ? 1 : 0);
+            for (int leg = checkNo + 1; leg <= last; leg++)
+            {
+                float beyond = Way.Nearest(place, leg);
+                float aside = Flat(place - Way.At(beyond)).Length();
+                // Where the road doubles back, he may still be on his way to the checkpoint.
+                if (beyond - stop > Past && aside < BesideTheWay && aside + Past / 2 < fromOwn)
+                    return true;
+            }
+            return false;
         }
     }
 

@@ -26,6 +26,12 @@ public sealed record RunResult(MissionKind Kind, int Number)
     /// </summary>
     public (Setback What, float Seconds)? LostBy { get; init; }
 
+    /// <summary>The drivers of a race with their times, the quickest first; empty in all other results.</summary>
+    public IReadOnlyList<RaceTime> Times { get; init; } = [];
+
+    /// <summary>The player's quickest lap in seconds, if there were laps.</summary>
+    public float? BestLap { get; init; }
+
     /// <summary>Whether the player's vehicle was wrecked before the end of the mission.</summary>
     public bool IsWrecked { get; init; }
 

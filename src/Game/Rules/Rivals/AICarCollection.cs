@@ -216,6 +216,7 @@ public partial class AICarCollection : BaseComponent
     /// <summary>Lets all rivals go when the countdown is over.</summary>
     public void ForceStartCars()
     {
+        raceManager.Living()?.Begin();
         foreach (GameObject? car in cars)
             car.Living()?.Get<SimpleAICarController>()?.StartDriving();
     }

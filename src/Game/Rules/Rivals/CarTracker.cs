@@ -43,6 +43,15 @@ public partial class CarTracker : Component
 
     /// <summary>The place in which the vehicle has finished; 0 while it is under way.</summary>
     public int place;
+
+    /// <summary>Seconds from "GO!" to the finish; 0 while the vehicle is under way.</summary>
+    public float Seconds { get; private set; }
+
+    /// <summary>Records that the vehicle has finished.</summary>
+    internal void Finish(int inPlace, float after) => (place, Seconds) = (inPlace, after);
+
+    /// <summary>Whether this vehicle is a rival that is wrecked.</summary>
+    public bool IsWrecked => aiCarController.Living() is { deadCar: true };
     SimpleAICarController? aiCarController;
     public MobileCarController? mcc { get; private set; }
     public Drivetrain? drivetrain { get; private set; }
@@ -177,5 +186,6 @@ public partial class CarTracker : Component
             return;
         oldWaypointIndex = newWaypointIndex = 0;
         currentLap++;
+        manager.Living()?.EndLap();
     }
 }

@@ -22,6 +22,11 @@ sealed class Closeness(SimpleAICarController driver)
     const float Slipped = 0.3f;
     const float MostSlipped = 3;
 
+    /// <summary>
+    /// The same limit in the easiest races. The last rival still arrives behind a beginner then, who has many mishaps.
+    /// </summary>
+    const float MostSlippedEasy = 1.6f;
+
     /// <summary>The longest lead at the finish in seconds, and how much more a rival may lead at the start.</summary>
     const float Longest = 5;
     const float Earlier = 3;
@@ -50,7 +55,7 @@ sealed class Closeness(SimpleAICarController driver)
     /// the player's speed then, so that somebody who has made a mistake soon sees the others again.
     /// </summary>
     const float Unseen = 6;
-    const float LeastUnseen = 0.75f;
+    const float LeastUnseen = 0.62f;
 
     /// <summary>Least speed in km/h: slower rivals would get stuck on slopes and in mud.</summary>
     const float Crawling = 13;
@@ -102,7 +107,10 @@ sealed class Closeness(SimpleAICarController driver)
         float weaker = skill - race.playerEngineLevel;
         float best = skill == 0 ? Easy : Harder * skill;
         best += weaker * (weaker > 0 ? Weaker : Stronger);
-        best += MathF.Min(Slipped * mission.Trouble.Lost, MostSlipped);
+        best += MathF.Min(
+            Slipped * mission.Trouble.Lost,
+            skill == 0 ? MostSlippedEasy : MostSlipped
+        );
         return MathF.Min(best, Longest) - Apart * race.RankOf(tracker);
     }
 }

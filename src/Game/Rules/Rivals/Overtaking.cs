@@ -66,6 +66,9 @@ sealed class Overtaking(SimpleAICarController driver)
     /// </summary>
     const float Slowest = 3;
 
+    /// <summary>Speed in metres per second from which on a player isn't overtaken in bends.</summary>
+    const float Brisk = 6;
+
     /// <summary>Speed in metres per second from which on a vehicle counts as moving.</summary>
     const float Rolling = 0.5f;
 
@@ -133,7 +136,7 @@ sealed class Overtaking(SimpleAICarController driver)
             float free = his > 0 ? -1 : 1;
             if (
                 other.playerCar
-                    ? waits && Gain(other) < 2
+                    ? (waits || IsHeldByBend(other)) && Gain(other) < 2
                     : waits || !driver.IsOnStraight || MathF.Abs(his + free * Beside) > Inner
             )
                 return other.playerCar ? own : LeaveRoom(own, now);
@@ -154,8 +157,18 @@ sealed class Overtaking(SimpleAICarController driver)
             Pace = (speed + faster) * 3.6f;
         }
         float verge = VergeFor(slower!);
-        return Math.Clamp(now + way.X + side * Beside, -verge, verge);
+        float lane = Math.Clamp(now + way.X + side * Beside, -verge, verge);
+        // Whoever is ahead in a bend has the road: where it is too narrow for both, the rival drops back.
+        if (way.Z > 0 && IsHeldByBend(slower!) && MathF.Abs(lane - now - way.X) < Squeezed)
+            Pace = MathF.Min(Pace, (Speed(slower!) - Easing) * 3.6f);
+        return lane;
     }
+
+    /// <summary>
+    /// Whether a rival has to wait with overtaking because of a bend, in which he would push the other vehicle off the road.
+    /// One that creeps along may be passed anywhere.
+    /// </summary>
+    bool IsHeldByBend(CarTracker other) => !driver.IsOnStraight && Speed(other) > Brisk;
 
     /// <summary>Returns the rival's lane, moved away from a vehicle beside it if that one would be too close.</summary>
     float LeaveRoom(float own, float now)

@@ -75,13 +75,65 @@ public partial class RaceManager : BaseComponent
         }
     }
 
-    /// <summary>Records the final place of a vehicle that has crossed the finish line.</summary>
+    /// <summary>Game time of "GO!", and of the beginning of the player's present lap.</summary>
+    double began;
+    double lapBegan;
+
+    /// <summary>Seconds since "GO!".</summary>
+    float Elapsed => (float)(Clock.Time - began);
+
+    /// <summary>The player's quickest lap in seconds; null before his first one, and in a sprint.</summary>
+    public float? BestLap { get; private set; }
+
+    /// <summary>Starts the clock, at "GO!".</summary>
+    public void Begin() => began = lapBegan = Clock.Time;
+
+    /// <summary>Records the time of a lap that the player has completed.</summary>
+    internal void EndLap()
+    {
+        float lap = (float)(Clock.Time - lapBegan);
+        BestLap = MathF.Min(BestLap ?? lap, lap);
+        lapBegan = Clock.Time;
+    }
+
+    /// <summary>Records the final place and time of a vehicle that has crossed the finish line.</summary>
     public void Arrive(CarTracker car)
     {
         if (car.place > 0)
             return;
-        car.place = ++Arrived;
+        car.Finish(++Arrived, Elapsed);
+        if (car.playerCar && numberOfLaps > 1)
+            EndLap();
         ManualUpdate();
+    }
+
+    /// <summary>Least time in seconds between the player's arrival and that of a rival behind him.</summary>
+    const float Closest = 0.1f;
+
+    /// <summary>
+    /// The drivers with their times, the quickest first. A race ends when the player arrives, so the times of rivals behind
+    /// him are estimated from their average speed.
+    /// </summary>
+    public RaceTime[] Times()
+    {
+        float now = Elapsed;
+        float whole = Player is { } player ? player.PartDone : 1;
+        return
+        [
+            .. allCars
+                .Where(static car => car != null)
+                .Select(car => new RaceTime(
+                    car!.Get<VehicleInfo>()!.vehiclePreset!,
+                    TimeOf(car),
+                    car.playerCar
+                ))
+                .OrderBy(static time => time.Seconds ?? float.PositiveInfinity),
+        ];
+
+        float? TimeOf(CarTracker car) =>
+            car.place > 0 ? car.Seconds
+            : car.IsWrecked || car.PartDone <= 0 ? null
+            : now + MathF.Max((whole - car.PartDone) / car.PartDone * now, Closest);
     }
 
     public void ManualUpdate()

@@ -42,6 +42,7 @@ sealed class RivalRace : MissionKind
             Analytics.DesignEvent($"FTUE:Stage2RacePlace:{place}");
         }
         Mission race = results.Mission;
+        RaceManager? standings = race.aiCarCol.Living()?.raceManager;
         bool isWeak =
             race.tPlayer.Living()?.Get<CarUpgrader>() is { } truck
             && truck.EngUpgradeLevel < race.missionAiLevel;
@@ -50,7 +51,12 @@ sealed class RivalRace : MissionKind
             {
                 Place = place,
                 Reward = reward,
-                LostBy = place > 1 ? race.Trouble.FindWorst(isWeak, race.aiWP is { IsStraight: true }) : null,
+                Times = standings.Living()?.Times() ?? [],
+                BestLap = standings.Living()?.BestLap,
+                LostBy =
+                    place > 1
+                        ? race.Trouble.FindWorst(isWeak, race.aiWP is { IsStraight: true })
+                        : null,
             },
             ForAWreck
         );
