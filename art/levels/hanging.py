@@ -19,8 +19,8 @@ import glb  # noqa: E402
 
 # Metres between the ground and the lower side of a foot from which on one sees it.
 GAP = .2
-# What swims, stands in water or on ice, hangs on poles, or falls into place when the level begins.
-FREE = ('Lilies', 'Duckweed', 'Ice', 'Trawler', 'Punt', 'Canoe', 'Stick', 'Beaver', 'PlankRoad', 'Heron', 'Alligator', 'Anglers', 'PolarLights', 'Headlamps', 'Sidelights', 'Lamps', 'Balloon', 'WinchLine', 'BridgeRock', 'Towables/', 'Levels/')
+# What swims, stands in water or on ice, hangs on poles, stands on each other, or falls into place when the level begins.
+FREE = ('Lilies', 'Duckweed', 'Ice', 'Trawler', 'Punt', 'Canoe', 'Stick', 'Beaver', 'PlankRoad', 'Heron', 'Alligator', 'Anglers', 'PolarLights', 'Headlamps', 'Sidelights', 'Lamps', 'Balloon', 'TyreWall', 'WinchLine', 'BridgeRock', 'Towables/', 'Levels/')
 # On walls of rock they would be dark stains from afar: the steepest ground, as rise by run, on which they grow.
 DARK = {'DesertBush': .62, 'Sagebrush': .62}
 # Rocks with beds. In a wall, which has beds of its own, they would look like bricks that stick out of it.
@@ -212,12 +212,14 @@ def main(name, mend):
             lines[number] = ' '.join(words)
     for path, pieces in level.scatter.items():
         if path.startswith('Props/') and len(pieces) and not any(free in path for free in FREE):
-            level.scatter[path] = pieces = pieces.copy()
+            pieces, stays = pieces.copy(), np.ones(len(pieces), bool)
             for k, row in enumerate(pieces):
                 high = hangs(path, row)
                 if high > 2 * GAP:
                     pieces[k] = set_down(level, path, row, models(path), high, np.delete(pieces, k, 0)[:, [0, 2]])
-                    print(f'{path} at {row[0]:.1f} {row[2]:.1f}: {high:.2f} m')
+                    stays[k] = hangs(path, pieces[k]) < 2 * GAP
+                    print(f'{path} at {row[0]:.1f} {row[2]:.1f}: {high:.2f} m' + ('' if stays[k] else ', no room for it'))
+            level.scatter[path] = pieces[stays]
     if mend:
         forge.scatter(level.folder, level.scatter)
         with open(f'{level.folder}/level.txt', 'w') as f:
