@@ -101,6 +101,19 @@ public sealed class ChatTests : GameFixture
         Assert.Contains("here I am", shown[0]);
     }
 
+    /// <summary>Neither of two with one name is known: the first may be a stranger who waits for the friend of another.</summary>
+    [Theory]
+    [InlineData("Honest1@ 2", "h0nest1@", true)]
+    [InlineData("Team 2", "Honest1@", false)]
+    [InlineData("Player@ 2", "Player@", false)]
+    public void OneIsToldOfTwoPlayersWithTheSameName(string name, string other, bool isTold)
+    {
+        Vostrane.Rooms.Player first = new(1, "ONE", other);
+        Vostrane.Rooms.Player second = new(2, "TWO", name);
+        Assert.Equal(isTold ? first : null, Acquaintances.NamesakeOf(second, [first, second]));
+        Assert.Null(Acquaintances.NamesakeOf(first, [first, second]));
+    }
+
     /// <summary>A stranger comes first and takes the friend's name, so that the server gives the friend a number.</summary>
     [Fact]
     public void AFriendIsKnownByHisKeyAndNotByHisName()

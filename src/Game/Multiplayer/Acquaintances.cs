@@ -11,7 +11,7 @@ namespace Vostrane.Game;
 public sealed partial class Acquaintances(MultiplayerManager rooms)
 {
     const string KnownKey = "knownPlayers";
-    const int Most = 200;
+    const int Most = 1000;
 
     /// <summary>Minutes in the same room after which a player is remembered.</summary>
     const int LongEnough = 10;
@@ -61,15 +61,40 @@ public sealed partial class Acquaintances(MultiplayerManager rooms)
             : name + Mark;
     }
 
-    /// <summary>Warns in the chat of a player who only has the name of a known one.</summary>
+    /// <summary>
+    /// Warns in the chat of a player who only has the name of a known one, and tells if two have the same name whom this game
+    /// doesn't know: either may be the one whom the player expects.
+    /// </summary>
     internal void Warn(Player player)
     {
+        string name = RoomNames.Bold(player.Name);
+        string warning =
+            player.Name.EndsWith(Mark) ? Labels.T("RoomNamesake", name)
+            : NamesakeOf(player, rooms.Players) is { } first
+                ? Labels.T("RoomSameName", RoomNames.Bold(first.Name), name)
+            : "";
         if (
-            player.Name.EndsWith(Mark)
+            warning.Length > 0
             && RoomConnection.Current.Living()?.Conduct.Allows(0, "namesakes", 4, 0.1) != false
         )
-            rooms.Chat.Announce(Labels.T("RoomNamesake", RoomNames.Bold(player.Name)), "red");
+            rooms.Chat.Announce(warning, "red");
     }
+
+    /// <summary>The player in the room who has taken another's name before him; null if there is none.</summary>
+    internal static Player? NamesakeOf(Player player, IEnumerable<Player> others)
+    {
+        string own = Number().Replace(player.Name, "");
+        return own == player.Name || IsUnnamed(own)
+            ? null
+            : others.FirstOrDefault(other =>
+                other.Number != player.Number && PlayerName.LookAlike(other.Name, own)
+            );
+    }
+
+    /// <summary>Whether a player hasn't chosen a name; many are called like that.</summary>
+    static bool IsUnnamed(string name) =>
+        PlayerName.LookAlike(name, PlayerNaming.UnnamedPlayer)
+        || PlayerName.LookAlike(name, PlayerName.Nameless);
 
     /// <summary>Remembers the players of the current room once they have been there together for long enough.</summary>
     internal IEnumerator Watch()
@@ -94,11 +119,7 @@ public sealed partial class Acquaintances(MultiplayerManager rooms)
 
     internal void Remember(Player player)
     {
-        // Many have these names, because they haven't chosen one.
-        if (
-            PlayerName.LookAlike(player.Name, PlayerNaming.UnnamedPlayer)
-            || PlayerName.LookAlike(player.Name, PlayerName.Nameless)
-        )
+        if (IsUnnamed(player.Name))
             return;
         found.Clear();
         known.RemoveAll(entry => Split(entry).Id == player.UserId);
