@@ -214,7 +214,7 @@ public sealed class FirstPurchasesTests : GameFixture
     public void EachGoesThroughAndIsThereAfterTheNextStart()
     {
         StartGame(true);
-        Press("I know my way");
+        Press("Skip the first drive");
         // The gold of a newcomer is enough for the cheapest truck only.
         Fund(20, 0);
         BackendLogin.Instance.Shop.GetCurrencies();
