@@ -13,7 +13,7 @@ sealed class Closeness(SimpleAICarController driver)
     /// which the player's engine is below the rivals' skill. Stronger: the same for each level above it; they follow him at a
     /// longer distance then.
     /// </summary>
-    const float Easy = 0;
+    const float Easy = -0.6f;
     const float Harder = 0.3f;
     const float Weaker = 1.2f;
     const float Stronger = 0.4f;
