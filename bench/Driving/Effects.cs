@@ -15,7 +15,7 @@ static class Effects
     /// "DIR NAME LEVEL MODEL X,Z,HEADING STYLE SECOND...": a second ends with s for a view from the side, b for one from far
     /// behind, r for one of the tracks, q for one from ahead and beside; style "go" is full throttle in slight bends, "slide" a
     /// handbrake turn, "wade" a steady walking pace, "again" many passes over the same ground, "road" 65 km/h along the
-    /// nearest road, "slow" the same with the long frames of a slow machine.
+    /// nearest road, "slow" the same with the long frames of a slow machine, "ahead" the same speed straight ahead.
     /// </summary>
     public static int Run(string[] words)
     {
@@ -44,7 +44,7 @@ static class Effects
         chase.ResetCamera();
         drive.Run(1.5f);
         WayDriver driver = new(drive, way, 65);
-        if (isOnRoad)
+        if (isOnRoad || style == "ahead")
             drive.Launch(60);
         float time = 0;
         foreach (string word in words[6..])

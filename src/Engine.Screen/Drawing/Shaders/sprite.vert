@@ -80,8 +80,9 @@ void main()
         vSunlight = vColour.rgb * sunlight * uKind.x;
 #endif
         vColour.rgb *= mix(vec3(1.0), light, uKind.x);
-        // However dark mud is, what is wet mirrors the sky, and in the air it sees more of it than the ground does.
-        vColour.rgb += uAbove.rgb * aColour.rgb * (1.0 - aColour.rgb) * (uKind.w * (0.5 + 0.5 * open));
+        // However dark mud is, what is wet mirrors the sky, and in the air it sees more of it than the ground does. The fine drops of
+        // muddy water keep more of their own colour.
+        vColour.rgb += uAbove.rgb * aColour.rgb * (1.0 - aColour.rgb) * (uKind.w * (0.5 + 0.5 * open) * (uKind.w > 0.8 ? 0.35 : 1.0));
 #ifdef SOFTWARE
         // Water is clear enough to see the road through, and a photo shows all that flies.
         float clear = uHigh.w > 0.0 ? 1.0 : 0.6 * step(0.8, uKind.w);

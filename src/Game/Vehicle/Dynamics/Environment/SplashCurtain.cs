@@ -52,9 +52,10 @@ public sealed class SplashCurtain : Component
     public void Throw(float amount, float rise, Vector3 lean, in Color colour)
     {
         (this.amount, this.rise, this.lean) = (amount, rise, lean);
-        sheet.Colour = colour.WithAlpha(0.42f);
+        // A sheet of water is clearer than its foaming rim and its drops, which would burn out in full sun if all were white.
+        sheet.Colour = (colour * 0.86f).WithAlpha(0.38f);
         drops.Colour = colour.WithAlpha(0.9f);
-        mist.Colour = colour.WithAlpha(0.16f);
+        mist.Colour = (colour * 0.9f).WithAlpha(0.13f);
     }
 
     protected override void OnFrame()

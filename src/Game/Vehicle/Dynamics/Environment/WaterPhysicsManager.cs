@@ -22,7 +22,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     float hydroplaneWheelMult = 0.01f;
     public bool isMud;
 
-    /// <summary>Spray colour: white from a clear river, a little brown from a puddle.</summary>
+    /// <summary>Spray colour: white from a clear river, brown from a muddy puddle.</summary>
     Color spray = GroundEffects.Water;
 
     /// <summary>Brightness of the spray relative to the water.</summary>
@@ -42,7 +42,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
         if (Get<WaterSurface>() is not { } surface)
             return;
         Color murky = (surface.Shallow * FoamLight).WithAlpha(0.85f);
-        spray = Color.Lerp(murky, spray, 0.7f + 0.3f * surface.Clarity);
+        spray = Color.Lerp(murky, spray, 0.1f + 0.75f * surface.Clarity);
     }
 
     /// <summary>Whether a position is inside the box of water or mud.</summary>

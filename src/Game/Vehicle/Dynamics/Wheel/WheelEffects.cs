@@ -282,8 +282,17 @@ public sealed class WheelEffects(Wheel wheel)
         : dustiness[(int)wheel.surfaceType]
             * (wheel.level.IsDusty ? 1 : Math.Clamp(wheel.level.Temperature / 25, 0.35f, 1));
 
-    /// <summary>Colour of the dust in the air. Snow is whiter there than where it is trodden.</summary>
-    internal Color CloudColour() => IsPowder ? Color.White : DustColour();
+    /// <summary>
+    /// Colour of the dust in the air, where it is paler than on the ground, most of all that of dark earth. Snow is whiter there
+    /// than where it is trodden.
+    /// </summary>
+    internal Color CloudColour()
+    {
+        if (IsPowder)
+            return Color.White;
+        Color lying = DustColour();
+        return Color.Lerp(lying, aloft, 0.5f * (1 - lying.G));
+    }
 
     /// <summary>Size in metres of a handful of the stones, clods or lumps of snow that a rolling tyre throws up.</summary>
     internal float HandfulSize =>
