@@ -678,6 +678,31 @@ public sealed class LevelScreenTests : GameFixture
     }
 
     [Fact]
+    public void ATruckDrivesOnAfterAPhotoAsIfNoneHadBeenTaken()
+    {
+        RigidBody body = driver.body!;
+        driver.TouchThrottle(1);
+        Frames(150);
+        Ui.Pause.PauseGame(true);
+        (Vector3 place, Quaternion turn, Vector3 way) = (
+            body.Position,
+            body.Rotation,
+            body.Velocity
+        );
+        Ui.ShowPhotoMode();
+        Frames(5);
+        // The nose rises under gas, further than while driving.
+        float raised = Vector3.Transform(Vector3.UnitZ, body.Rotation).Y;
+        Assert.True(raised > Vector3.Transform(Vector3.UnitZ, turn).Y + 0.01f);
+        Ui.ShowLastScreenshotMenu();
+        Assert.Equal((place, way), (body.Position, body.Velocity));
+        Assert.InRange(Angles.Between(turn, body.Rotation), 0, 0.1f);
+        Ui.Pause.PauseGame(false);
+        Frames(1);
+        Assert.InRange(Vector3.Distance(place, body.Position), 0.02f, 1);
+    }
+
+    [Fact]
     public void PhotoModeOffersAWheelAndAWideLandscapeAndAlwaysShowsTheTruck()
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);

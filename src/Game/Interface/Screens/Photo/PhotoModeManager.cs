@@ -84,8 +84,14 @@ sealed class PhotoModeManager(UIManager ui)
         if (!GameStateManager.isMenu && PlayerVehicle.Current is { } vehicle)
             Dress(vehicle);
         (views, wheelsTurned) = (null, 0);
+        PhotoStance? stance =
+            PlayerVehicle.Current is { } driven && PhotoStance.Suits(driven)
+                ? new PhotoStance(driven)
+                : null;
         ShowNextView();
         givingBack.Add(() => TurnWheels(0));
+        if (stance != null)
+            givingBack.Add(stance.End);
     }
 
     /// <summary>Shows the vehicle at work: with some dirt, its driver, and all that its wheels throw up.</summary>
@@ -268,7 +274,9 @@ sealed class PhotoModeManager(UIManager ui)
             {
                 X = Angles.Difference(0, take.Sun + 180) / 180,
             },
-            WheelsTurned: WheelsToLens * -MathF.Sign(around) * (MathF.Abs(around) < 90 ? 1 : -1),
+            WheelsTurned: WheelsToLens(vehicle)
+                * -MathF.Sign(around)
+                * (MathF.Abs(around) < 90 ? 1 : -1),
             Depth: take.Kind.Depth,
             Fog: take.Kind.Haze * defaultFog,
             // A moving vehicle would seem to be parked on sharp land.
@@ -320,22 +328,33 @@ sealed class PhotoModeManager(UIManager ui)
         }
     }
 
-    /// <summary>Degrees by which the front wheels of a standing vehicle turn, so that the camera sees their rims.</summary>
-    const float WheelsToLens = 20;
+    /// <summary>
+    /// Degrees by which the front wheels turn, so that the camera sees their rims. In a bend they stay as the driver steers
+    /// them.
+    /// </summary>
+    static float WheelsToLens(VehicleInfo vehicle)
+    {
+        const float Standing = 20;
+        const float Driving = 8;
+        const float Slow = 0.5f;
+        // The least turning in radians per second that counts as a bend.
+        const float Bend = 0.15f;
+        return vehicle.myBody is not { } body || body.Velocity.Length() < Slow ? Standing
+            : MathF.Abs(body.AngularVelocity.Y) < Bend ? Driving
+            : 0;
+    }
 
     /// <summary>Degrees by which the front wheels are turned for the photo at present; positive to the right.</summary>
     float wheelsTurned;
 
     /// <summary>
-    /// Turns the visible front wheels of a standing vehicle. In a room, where the world goes on, they stay as the driver
-    /// steers them.
+    /// Turns the visible front wheels. In a room, where the world goes on, they stay as the driver steers them.
     /// </summary>
     void TurnWheels(float degrees)
     {
         if (
-            PlayerVehicle.Current is not { myBody: { } body, axles: { } axles } vehicle
+            PlayerVehicle.Current is not { axles: { } axles } vehicle
             || Clock.TimeScale > 0 && degrees != 0
-            || body.Velocity.Length() > 0.5f
             || wheelsTurned == degrees
         )
             return;

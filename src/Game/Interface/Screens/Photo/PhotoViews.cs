@@ -244,7 +244,10 @@ sealed class PhotoViews
         float endSeen = MathF.Min(1, 1.4f * MathF.Abs(MathF.Cos(around * Angles.ToRadians)));
         float sideSeen = MathF.Min(1, 1.4f * MathF.Abs(MathF.Sin(around * Angles.ToRadians)));
         (float Sun, float Faults) best = (now, Darkness(now));
-        foreach (float angle in (float[])[BestLight, BestLight - 22, BestLight + 16])
+        foreach (
+            float angle in (float[])
+                [BestLight, BestLight - 22, BestLight + 16, BestLight - 40, BestLight + 32]
+        )
         {
             float there = Angles.Wrap(heading + end + towardsSide * angle);
             float faults = Turned + Darkness(there);
@@ -263,7 +266,7 @@ sealed class PhotoViews
             return 90 * endSeen * MathF.Max(0, Enough - onEnd)
                 + 70 * sideSeen * MathF.Max(0, Enough - onSide)
                 + 20 * flat
-                + 100 * ShadeFrom(from);
+                + 160 * ShadeFrom(from);
 
             float Lit(float side) => MathF.Cos(Angles.Difference(side, from) * Angles.ToRadians);
         }
