@@ -32,6 +32,8 @@ static class PlayerCalls
     {
         Tickets tickets = app.Services.GetRequiredService<Tickets>();
         Limits limits = app.Services.GetRequiredService<Limits>();
+        // All shared items are in one grain, which does one thing after the other.
+        FairLine shelf = new();
         app.MapGet("/challenge", () => Results.Json(tickets.Challenge()));
         app.MapPost(
             "/login",
@@ -60,14 +62,17 @@ static class PlayerCalls
                     context,
                     function,
                     (player, arguments) =>
-                        grains
-                            .GetGrain<IShelfGrain>(0)
-                            .Call(
-                                player,
-                                tickets.HouseholdOf(OriginOf(context)),
-                                function,
-                                arguments
-                            )
+                    {
+                        string household = tickets.HouseholdOf(OriginOf(context));
+                        return shelf.Serve(
+                            player,
+                            household,
+                            () =>
+                                grains
+                                    .GetGrain<IShelfGrain>(0)
+                                    .Call(player, household, function, arguments)
+                        );
+                    }
                 )
         );
         app.MapPost(
