@@ -446,7 +446,8 @@ public class RivalTests : VehicleTest
         }
         Assert.False(MissionController.Current!.restrictMissionStarts);
         MissionResults.Ended -= Note;
-        Assert.Equal(points + 333, Balances().Points);
+        // A third of the reward, and 500 start money.
+        Assert.Equal(points + 833, Balances().Points);
         // His stock engine races against rivals of level 2.
         Assert.Equal(Setback.Engine, result!.LostBy!.Value.What);
 
@@ -476,8 +477,11 @@ public class RivalTests : VehicleTest
             Frames(1);
         MissionController.Current!.Choose(bet);
         MissionController.Current.startActiveMission();
+        // A story's mission waits for the player to give gas.
+        Drive(throttle: 1);
         while (Vehicle.Get<MobileCarController>()!.waitToStart)
             Frames(1);
+        Drive();
         for (int second = 0; !isFirst && second < 40 && field.raceManager!.Arrived == 0; second++)
             Frames(60);
         // Nobody sees it go.
@@ -537,8 +541,8 @@ public class RivalTests : VehicleTest
         Assert.True(race.derbyFinished);
         while (MissionController.Current!.restrictMissionStarts)
             Frames(1);
-        // 1000 for the place, and for each wreck twice 500, as its rivals are of level 2.
-        Assert.Equal((points + 3000, gold + 2, parts + 1), Balances());
+        // 1000 for the place, 500 start money, and for each wreck twice 500, as its rivals are of level 2.
+        Assert.Equal((points + 3500, gold + 2, parts + 1), Balances());
     }
 
     [Fact]
