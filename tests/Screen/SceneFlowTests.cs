@@ -247,6 +247,25 @@ public sealed class SceneFlowTests : GameFixture
         );
     }
 
+    [Fact]
+    public void EachLevelLoadsBehindItsOwnPicture()
+    {
+        Ui.ShowMenuEnum(UIManager.MenusEnum.LoadingPanel);
+        LoadingScreenManager screen = Ui.ScreenOf<LoadingScreenManager>(
+            UIManager.MenusEnum.LoadingPanel
+        );
+        HashSet<Sprite?> pictures = [];
+        foreach (LevelTraits level in LevelList.Levels)
+        {
+            screen.ShowDestination(level.Folder);
+            GameObject layer = Assert.Single(
+                Ui.Menus[(int)UIManager.MenusEnum.LoadingPanel]!.Children,
+                static layer => layer.Name.StartsWith("Background") && layer.Active
+            );
+            Assert.True(pictures.Add(layer.Children[^1].Get<Picture>()!.Sprite), level.Folder);
+        }
+    }
+
     [Theory]
     [InlineData(60, 2, 3, 3, true)]
     [InlineData(46, 1, 1, 2, true)]

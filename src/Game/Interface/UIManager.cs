@@ -90,6 +90,10 @@ public partial class UIManager : BaseComponent
         }
     }
 
+    void ShowDestination(int scene) =>
+        ScreenOf<LoadingScreenManager>(MenusEnum.LoadingPanel)
+            .ShowDestination(LevelList.Of(scene).Folder);
+
     static void ShowOpacity() => Instance.Living()?.controlUIManager?.ShowOpacity();
 
     protected override void OnCreated()
@@ -107,6 +111,7 @@ public partial class UIManager : BaseComponent
         RunOutcome.HearOfMissions(true);
         Lobby.HearOfRooms(true);
         GameStateManager.OnMeaningfulSceneLoaded += ChatManager.FollowRoom;
+        GameStateManager.SceneChosen += ShowDestination;
         Notices.Current = new PlayerNotices(this);
         AccountNews.Hear(true);
         languageManager!.SetLanguage(LanguageManager.FirstLanguage());
@@ -120,6 +125,7 @@ public partial class UIManager : BaseComponent
         RunOutcome.HearOfMissions(false);
         Lobby.HearOfRooms(false);
         GameStateManager.OnMeaningfulSceneLoaded -= ChatManager.FollowRoom;
+        GameStateManager.SceneChosen -= ShowDestination;
         SettingsDataManager.uiScale.Changed -= ScaleInterface;
         SettingsDataManager.controlsOpacity.Changed -= ShowOpacity;
         Notices.Current = null;

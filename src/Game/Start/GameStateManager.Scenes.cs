@@ -13,6 +13,9 @@ public partial class GameStateManager
     /// <summary>Raised before a scene is unloaded, so that unsaved progress is written.</summary>
     public static event Action? Saving;
 
+    /// <summary>Raised when a level or the menu is going to load, with its build index.</summary>
+    public static event Action<int>? SceneChosen;
+
     /// <summary>Raised after a level or the menu has loaded; the interface and lighting scenes don't count.</summary>
     public static event Action? OnMeaningfulSceneLoaded;
 
@@ -67,6 +70,7 @@ public partial class GameStateManager
             return;
         }
         Log.Info($"Loading scene {buildIndex}");
+        SceneChosen?.Invoke(buildIndex);
         CallRelease();
         GameObject.Destroy(GameObject.FindByTag("CarCol"));
         if (!mp && MultiplayerManager.InRoom)

@@ -3,17 +3,23 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The loading screen. Each time it opens it shows the next background image and, at most every 11 seconds, the next hint.
+/// The loading screen. Each time it opens it shows the next background image, or a picture of the level that loads, and, at most
+/// every 11 seconds, the next hint.
 /// </summary>
 sealed class LoadingScreenManager : Screen
 {
-    const int Pictures = 4;
+    /// <summary>Levels whose pictures take turns while the menu loads.</summary>
+    static readonly string[] places = ["Creek", "Desert", "Hills", "Tundra"];
+
     const int Hints = 9;
 
     /// <summary>Seconds that a hint stays the same over several short loads, so that the player can read it.</summary>
     const double HintTime = 11;
 
     readonly GameObject[] backgrounds;
+
+    /// <summary>The background with the level that loads.</summary>
+    readonly GameObject destination;
     readonly Text hintText;
 
     /// <summary>
@@ -29,18 +35,8 @@ sealed class LoadingScreenManager : Screen
         : base(root, ui)
     {
         root.AddLayer("Cover").Add<Box>().Surface = Surface.Overlay;
-        backgrounds =
-        [
-            .. Enumerable
-                .Range(0, Pictures)
-                .Select(i =>
-                {
-                    GameObject layer = root.AddLayer($"Background{i}");
-                    layer.Active = false;
-                    layer.Add<Backdrop>().Path = $"Interface/Loading{i}";
-                    return layer;
-                }),
-        ];
+        backgrounds = [.. places.Select((place, i) => AddBackground(i, place))];
+        destination = AddBackground(places.Length, "");
         GameObject foot = root.AddLayer("Foot");
         foot.Get<RectArea>()!.AnchorMin = new Vector2(0, 0.6f);
         foot.Add<Box>().Surface = Surface.Foot;
@@ -52,6 +48,16 @@ sealed class LoadingScreenManager : Screen
         title.Object.AddText(T("Loading"), TextStyle.Title);
         hintText = text.Object.AddColumn("Hint").Object.AddText("", TextStyle.Body, Tone.Normal);
     }
+
+    GameObject AddBackground(int number, string place)
+    {
+        GameObject layer = Root.AddLayer($"Background{number}");
+        layer.Active = false;
+        layer.Add<Backdrop>().Path = PictureOf(place);
+        return layer;
+    }
+
+    static string PictureOf(string place) => $"Interface/Loading{place}";
 
     protected override void Open()
     {
@@ -75,8 +81,22 @@ sealed class LoadingScreenManager : Screen
     public static void SkipBackground() =>
         Preferences.SetInt("currentLoadingBg", Preferences.GetInt("currentLoadingBg") + 1);
 
+    /// <summary>Shows the picture of the level that is going to load. The menu and players' levels have none.</summary>
+    /// <param name="folder">The level's folder.</param>
+    public void ShowDestination(string folder)
+    {
+        if (!Root.Active || LevelList.Levels.All(level => level.Folder != folder))
+            return;
+        foreach (GameObject layer in backgrounds)
+            layer.Active = false;
+        destination.Active = false;
+        destination.Get<Backdrop>()!.Path = PictureOf(folder);
+        destination.Active = true;
+    }
+
     void ShowNextBackground()
     {
+        destination.Active = false;
         CurrentBg = (Preferences.GetInt("currentLoadingBg") + 1) % backgrounds.Length;
         for (int i = 0; i < backgrounds.Length; i++)
             backgrounds[i].Active = i == CurrentBg;

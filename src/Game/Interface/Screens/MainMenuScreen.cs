@@ -87,7 +87,7 @@ sealed class MainMenuScreen : Screen
         today.Get<RectArea>()!.Pin(1, 1, right: -56, down: -72);
         Button card = today
             .Object.AddCard(
-                Sprites.At("Interface/Loading1"),
+                Sprites.At("Interface/LoadingDesert"),
                 T("DailyGoals"),
                 " ",
                 () => ui.ShowModalEnum(ModalsEnum.DailyGoals)
