@@ -95,7 +95,7 @@ public partial class UIManager
 
     /// <summary>
     /// If true, blocks input and turns the screen black for a moment, for example while a vehicle is put at the start. The
-    /// image returns soon, but input stays blocked until a call with false.
+    /// image returns soon, or when all rivals stand on the grid, but input stays blocked until a call with false.
     /// </summary>
     internal void HoldScreen(bool hold)
     {
@@ -110,6 +110,8 @@ public partial class UIManager
     IEnumerator LiftDark()
     {
         yield return Wait.RealSeconds(0.4f);
+        while (AICarCollection.Current is { IsFilling: true })
+            yield return null;
         for (; Cover.Alpha > 0.01f; Cover.Alpha -= Cover.Alpha * 0.12f)
             yield return Wait.PhysicsStep;
         Cover.Alpha = 0;

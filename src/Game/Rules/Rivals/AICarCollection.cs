@@ -96,11 +96,22 @@ public partial class AICarCollection : BaseComponent
 
     Routine? filling;
 
+    /// <summary>Seconds that the last rival may take to stand on its wheels; after that nobody waits for it.</summary>
+    const float Landing = 4;
+
+    /// <summary>Game time until which rivals are awaited that don't stand on their wheels yet.</summary>
+    double landsUntil;
+
     /// <summary>
-    /// True while rivals are still being created. The countdown waits for them: a rival created after "GO!" would never
-    /// start.
+    /// True while rivals are still being created or drop on to their wheels. The screen stays dark meanwhile, and the countdown
+    /// waits: a rival created after "GO!" would never start.
     /// </summary>
-    public bool IsFilling => filling is { IsDone: false };
+    public bool IsFilling =>
+        filling is { IsDone: false }
+        || Clock.Time < landsUntil
+            && cars.Exists(static car =>
+                car.Living()?.Get<SimpleAICarController>() is { nonStart: true }
+            );
 
     /// <summary>Chooses a build for each slot but the player's, then creates the vehicles one after the other.</summary>
     IEnumerator FillField(
@@ -133,6 +144,7 @@ public partial class AICarCollection : BaseComponent
             for (int frame = 0; frame < FramesEach; frame++)
                 yield return null;
         }
+        landsUntil = Clock.Time + Landing;
         then?.Invoke();
     }
 

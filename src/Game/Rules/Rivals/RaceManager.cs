@@ -112,12 +112,12 @@ public partial class RaceManager : BaseComponent
 
     /// <summary>
     /// The drivers with their times, the quickest first. A race ends when the player arrives, so the times of rivals behind
-    /// him are estimated from their average speed.
+    /// him are estimated: as if they drove the rest as quickly as he did, whatever has held them up before.
     /// </summary>
     public RaceTime[] Times()
     {
         float now = Elapsed;
-        float whole = Player is { } player ? player.PartDone : 1;
+        float whole = Player is { PartDone: > 0 } player ? player.PartDone : 1;
         return
         [
             .. allCars
@@ -133,7 +133,7 @@ public partial class RaceManager : BaseComponent
         float? TimeOf(CarTracker car) =>
             car.place > 0 ? car.Seconds
             : car.IsWrecked || car.PartDone <= 0 ? null
-            : now + MathF.Max((whole - car.PartDone) / car.PartDone * now, Closest);
+            : now + MathF.Max((whole - car.PartDone) / whole * now, Closest);
     }
 
     public void ManualUpdate()
