@@ -39,7 +39,8 @@ void main()
     float half_ = aPlace.w * 0.5;
     float far = distance(p, uEye.xyz);
 #ifndef SOFTWARE
-    vBall = vec2(0.0);
+    // Clouds end where this is 1 long. What stretches keeps it from end to end, or its corners would show.
+    vBall = corner;
     vSunlight = vec3(0.0);
 #endif
     if (dot(aWay.xyz, aWay.xyz) > 0.0)
@@ -57,7 +58,7 @@ void main()
         vec2 turned = vec2(corner.x * c - corner.y * s, corner.x * s + corner.y * c);
         p += (right * turned.x + up * turned.y) * half_;
 #ifndef SOFTWARE
-        vBall = uKind.z > 0.0 ? vec2(0.0) : turned;
+        vBall = turned;
 #endif
     }
     vColour = vec4(aColour.rgb * aColour.rgb, aColour.a);
