@@ -67,7 +67,7 @@ static class Photos
         {
             if (view > views.Max(static c => c - '0'))
                 break;
-            for (int frame = 0; frame < (views.Contains($"{view}") ? 4 : 1); frame++)
+            for (int frame = 0; frame < 4; frame++)
                 Loop.RunFrame(ProvingGround.Frame);
             begun = Stopwatch.GetTimestamp();
             if (views.Contains($"{view}"))

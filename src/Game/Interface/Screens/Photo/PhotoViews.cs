@@ -124,7 +124,15 @@ sealed class PhotoViews
         {
             PhotoView view = Compose(kind, hand * around, high, field);
             (float sun, float dark) = FindLight(view.Around);
-            float cost = worse + less + close + farther + dark + Above(view) + Faults(kind, view);
+            float cost =
+                worse
+                + less
+                + close
+                + farther
+                + dark
+                + Above(view)
+                + HiddenDriver(view)
+                + Faults(kind, view);
             if (best.Kind is null || cost < best.Cost)
                 best = new Take(kind, view, sun, cost);
         }
@@ -150,6 +158,38 @@ sealed class PhotoViews
         const float EachDegree = 6;
         float degrees = MathF.Atan2(view.Rise, view.Distance) * Angles.ToDegrees;
         return EachDegree * MathF.Max(0, degrees - Usual);
+    }
+
+    /// <summary>
+    /// Penalty points if one of the pillars beside the windscreen hides the driver's head: the cabin would look empty.
+    /// </summary>
+    float HiddenDriver(in PhotoView view)
+    {
+        const float Hidden = 24;
+        // Half the width in metres of a head and a pillar together.
+        const float Wide = 0.2f;
+        if (
+            vehicle.Object.Find("Fixed_Camera_Driver_View") is not { } eyes
+            || vehicle.Object.Find("Body/GlassFront") is not { } pane
+            || pane.Get<MeshRenderer>() is not { } windscreen
+        )
+            return 0;
+        Vector3 head = eyes.LocalPosition;
+        Bounds box = windscreen.LocalBounds;
+        // The windscreen leans back, so its pillars stand farther ahead the lower one looks.
+        float up = Maths.Clamp01((head.Y - box.Min.Y) / MathF.Max(box.Size.Y, 0.1f));
+        float ahead = Maths.Lerp(box.Max.Z, box.Min.Z, up) - head.Z;
+        Vector3 eye = vehicle.Object.InverseTransformPoint(view.EyeFor(vehicle.Position, heading));
+        Vector2 way = Vector2.Normalize(new Vector2(eye.X - head.X, eye.Z - head.Z));
+        float faults = 0;
+        foreach (float side in (float[])[box.Min.X, box.Max.X])
+        {
+            Vector2 pillar = new(side - head.X, ahead);
+            float off = MathF.Abs(way.X * pillar.Y - way.Y * pillar.X);
+            if (Vector2.Dot(way, pillar) > 0)
+                faults = MathF.Max(faults, Hidden * Maths.Clamp01(2 * (1 - off / Wide)));
+        }
+        return faults;
     }
 
     /// <summary>The corners of the box round what a photo shows: the vehicle, or the nearest wheel that the camera sees.</summary>
