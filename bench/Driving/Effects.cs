@@ -86,7 +86,7 @@ static class Effects
             Renderer.SavePicture(Path.Combine(folder, $"{name}-{word}.png"));
             chase.Enabled = true;
             Console.WriteLine(
-                $"{name} {word}: {drive.Kmh:F0} km/h at {drive.Body.Position}, drawn in {all:F0} ms, {pieces:F0} of them for particles"
+                $"{name} {word}: {drive.Kmh:F0} km/h at {drive.Body.Position}, drawn in {all:F0} ms, {pieces:F0} of them for particles, {Renderer.Work}"
             );
         }
         Window.Close();

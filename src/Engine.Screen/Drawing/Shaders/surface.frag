@@ -363,12 +363,11 @@ void main()
 #endif
     float wet = wetAt(vOwnPlace, soil.a, dirt.z);
 #ifdef TYRE
-    // Dust and earth come off a tyre that rolls, most of all off its lugs and lettering. Only one fresh from deep mud is caked.
-    float caked = smoothstep(0.45, 0.90, fract(soil.a));
-    dirt.xy *= vec2(0.45 - 0.22 * tread, mix(0.30, 0.85, caked) - mix(0.20, 0.45, caked) * tread);
-    dirt.xy *= 1.0 - 0.55 * (1.0 - tread) * smoothstep(0.07, 0.14, picture.g);
-    // What sits between the lugs stays there: soft dust, and only after deep mud wet earth.
-    dirt.xy = mix(dirt.xy, vec2(0.8, 0.6 * caked), groove * min(fract(soil.a) * 2.5, 0.45));
+    // Rolling spreads dust evenly over rubber, a little thicker between the lugs, and rubs it off the lettering. Only the sides of a
+    // tyre fresh from deep mud are caked: its tread throws the mud off.
+    float caked = smoothstep(0.45, 0.90, fract(soil.a)) * (1.0 - tread);
+    float film = min(fract(soil.a) * 2.0, 1.0) * (0.30 + 0.12 * dirt.z - 0.10 * tread + 0.25 * groove);
+    dirt.xy = vec2(film, 0.7 * caked * dirt.y) * (1.0 - 0.55 * (1.0 - tread) * smoothstep(0.07, 0.14, picture.g));
 #endif
 #if defined(MERGED) && !defined(SOFTWARE) && !defined(TYRE)
     // Drivers wipe their lamps, and little sticks to polished metal.

@@ -26,7 +26,7 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     Color spray = GroundEffects.Water;
 
     /// <summary>Brightness of the spray relative to the water.</summary>
-    const float FoamLight = 1.7f;
+    const float FoamLight = 1.25f;
 
     /// <summary>
     /// Vehicles that touch this water in the current physics step (holds) and in the previous one (held). A vehicle that is

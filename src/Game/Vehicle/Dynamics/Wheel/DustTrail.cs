@@ -25,7 +25,7 @@ sealed class DustTrail(
     const float FromOthers = 0.6f;
 
     /// <summary>Speed in metres a second at which a tyre hits the ground after a jump, from which on this throws up dust.</summary>
-    const float HardLanding = 1.8f;
+    const float HardLanding = 2.5f;
 
     float owedFan;
     float owedClouds;
@@ -87,7 +87,7 @@ sealed class DustTrail(
                 ago,
                 wheel.wheelVelo * Luck.Range(0.08f, isCloud ? 0.35f : 0.5f)
                     + slip * Luck.Range(0.1f, 0.45f)
-                    + new Vector3(0, MathF.Min(rise, 6), 0)
+                    + new Vector3(0, MathF.Min(rise, 5), 0)
                     + Outwards * (Luck.Range(-0.4f, 1) * (0.4f + 0.07f * pace)),
                 isCloud,
                 thickness
@@ -127,9 +127,9 @@ sealed class DustTrail(
             (float sin, float cos) = MathF.SinCos((i + Luck.Value) * MathF.Tau / Puffs);
             Emit(
                 0,
-                (wheel.wheelVelo with { Y = 0 }) * 0.5f
-                    + new Vector3(sin, Luck.Range(0.15f, 0.5f), cos)
-                        * (MathF.Min(speed, 6) * Luck.Range(0.8f, 1.5f)),
+                (wheel.wheelVelo with { Y = 0 }) * 0.3f
+                    + new Vector3(sin, Luck.Range(0.1f, 0.35f), cos)
+                        * (MathF.Min(speed, 5) * Luck.Range(0.6f, 1.1f)),
                 i % 2 == 0,
                 ground.Dustiness
             );
