@@ -25,6 +25,8 @@ sealed class ShopCategoriesScreen : Screen
             page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object,
         ]);
         stock = large.Object.Children[0];
+        // A new player can afford nothing in the other sections yet.
+        ui.Lesson.DisableInFtue.AddRange(large.Object.Children.Skip(1));
         root.AddBalances(ui);
         // The hints at the foot of the menu offer to go back, which a new player can't do before he has a vehicle. So they
         // are hidden during the tutorial.

@@ -94,7 +94,7 @@ public partial class CarTracker : Component
     float gone;
 
     /// <summary>Length of the whole race in metres, over all laps.</summary>
-    float RaceLength => manager!.waypoints!.Length * Math.Max(manager.numberOfLaps, 1);
+    public float RaceLength => manager!.waypoints!.Length * Math.Max(manager.numberOfLaps, 1);
 
     /// <summary>The part of the whole race that the vehicle has finished, 0 to 1.</summary>
     public float PartDone => gone / RaceLength;

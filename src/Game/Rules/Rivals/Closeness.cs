@@ -31,11 +31,16 @@ sealed class Closeness(SimpleAICarController driver)
     const float Longest = 5;
     const float Earlier = 3;
 
-    /// <summary>Seconds between the aims of two rivals. Without them, all would drive in one group that nobody can pass.</summary>
+    /// <summary>
+    /// Seconds between the aims of two rivals, and how much they grow with each kilometre of the race. Without them, all would
+    /// drive in one group that nobody can pass; and if everybody finished a long race within three seconds, they would seem to
+    /// have waited.
+    /// </summary>
     const float Apart = 1.2f;
+    const float ApartByLength = 0.9f;
 
     /// <summary>The most seconds by which a rival wants to be behind: farther back, the player would feel alone.</summary>
-    const float Farthest = -5;
+    const float Farthest = -9;
 
     /// <summary>Seconds by which a rival's aim drifts to and fro, and the shortest and longest time that this takes.</summary>
     const float Drift = 1.2f;
@@ -55,7 +60,7 @@ sealed class Closeness(SimpleAICarController driver)
     /// the player's speed then, so that somebody who has made a mistake soon sees the others again.
     /// </summary>
     const float Unseen = 6;
-    const float LeastUnseen = 0.62f;
+    const float LeastUnseen = 0.7f;
 
     /// <summary>Least speed in km/h: slower rivals would get stuck on slopes and in mud.</summary>
     const float Crawling = 13;
@@ -111,6 +116,7 @@ sealed class Closeness(SimpleAICarController driver)
             Slipped * mission.Trouble.Lost,
             skill == 0 ? MostSlippedEasy : MostSlipped
         );
-        return MathF.Min(best, Longest) - Apart * race.RankOf(tracker);
+        float apart = Apart + ApartByLength * tracker.RaceLength / 1000;
+        return MathF.Min(best, Longest) - apart * race.RankOf(tracker);
     }
 }

@@ -16,13 +16,23 @@ sealed class ViewWatcher(InfoLine line, Action<bool> clear)
     /// </summary>
     static bool IsOfWinch(int view) => view is 10 or 11;
 
+    /// <summary>
+    /// The name of a view. The first press leads from the chase view to one that looks much like it, so that the player has to
+    /// be told how he gets to the others.
+    /// </summary>
+    static string NameOf(int view)
+    {
+        string name = Labels.T(CarCamerasController.CamNameIds[view]);
+        return view == CarCamerasController.sortedCams[1] ? $"{name}\n{Labels.T("MoreViews")}" : name;
+    }
+
     /// <summary>Shows the name if the view has changed; called in each frame.</summary>
     public void Step()
     {
         if (ControlUIManager.CameraIndex is not (>= 0 and var view) || view == shown)
             return;
         if (shown >= 0 && !IsOfWinch(view) && !IsOfWinch(shown))
-            line.ShowInfoText(Labels.T(CarCamerasController.CamNameIds[view]), Color.White);
+            line.ShowInfoText(NameOf(view), Color.White);
         if (view == FreeView || shown == FreeView)
             clear(view == FreeView);
         shown = view;
