@@ -272,6 +272,7 @@ public sealed partial class RoomClient
         if (room.Find(player.Number) is { } known)
         {
             (known.Name, known.Active) = (player.Name, player.Active);
+            known.Household = player.Household;
             return;
         }
         lock (gate)

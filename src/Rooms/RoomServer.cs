@@ -11,7 +11,7 @@ namespace Vostrane.Rooms;
 public sealed partial class RoomServer : IDisposable
 {
     /// <summary>The protocol's version. Games with different versions can't play together.</summary>
-    public const int Version = 7;
+    public const int Version = 8;
     public const int DefaultPort = 47120;
 
     /// <summary>Name of the remote call that contains a player's chat message, so that the server can block it.</summary>
@@ -574,7 +574,6 @@ public sealed partial class RoomServer : IDisposable
             && r.Options.MaxPlayers == players
             && votes.ContainsKey(r.MadeFrom) == hasVoted
             && wanted.Matches(r.Info.Properties)
-            && r.HasRoom
             && r.IsInUse
             && !IsIn(r, guest)
             // Somebody could otherwise catch all who search in a room that lets nobody in.

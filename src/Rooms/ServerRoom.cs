@@ -71,9 +71,6 @@ sealed class ServerRoom(
 
         /// <summary>Address from which the player came last; empty for the server's own machine.</summary>
         public string Origin = "";
-
-        /// <summary>Number of this address in the room.</summary>
-        public int Household;
         public DateTimeOffset AwaySince;
 
         /// <summary>When the player came or returned, and how long he was there before that.</summary>
@@ -209,13 +206,30 @@ sealed class ServerRoom(
     /// Whether a newcomer finds a seat. Seats that are only kept for somebody's return don't count, nor do those of unwanted
     /// players, so that one stranger can't close the room.
     /// </summary>
-    public bool HasRoom =>
-        Seats.Count(s => s.Guest is not null && !IsUnwanted(s)) < Options.MaxPlayers
+    /// <param name="origin">His address.</param>
+    bool HasRoom(string origin) =>
+        TakenFor(origin) < Options.MaxPlayers
         && (
             InUse + Math.Min(AwayBefore(int.MaxValue), AdditionalSeats)
                 < Options.MaxPlayers + AdditionalSeats
             || Seats.Exists(IsInCrowd)
         );
+
+    /// <summary>
+    /// The number of seats that are taken for a newcomer. If he is the first from his address, each other address counts once:
+    /// one person could otherwise keep friends apart by filling half of their room with his games.
+    /// </summary>
+    int TakenFor(string origin)
+    {
+        string[] there =
+        [
+            .. Seats.Where(s => s.Guest is not null && !IsUnwanted(s)).Select(static s => s.Origin),
+        ];
+        return there.Contains(origin)
+            ? there.Length
+            : there.Count(static one => one.Length == 0)
+                + there.Where(static one => one.Length > 0).Distinct().Count();
+    }
 
     /// <summary>
     /// Whether this is one of several muted games from one address, which make way for newcomers. Somebody could otherwise
@@ -342,7 +356,7 @@ sealed class ServerRoom(
         int ahead = FindAbsent(guest);
         return Seats.Count(s => s.Player.UserId == guest.UserId) < SeatsForOneKey
             && (
-                HasRoom
+                HasRoom(guest.Link.Origin)
                 || ahead >= 0
                     && InUse + ahead + AwayBefore(absent[ahead].FirstNumber)
                         < Options.MaxPlayers + AdditionalSeats
@@ -436,11 +450,14 @@ sealed class ServerRoom(
             LastNumber += RoomOptions.MostPlayers;
         LastNumber++;
         int before = FindAbsent(guest);
-        Seat seat = new(new Player(LastNumber, guest.UserId, NameFor(guest)))
+        Player player = new(LastNumber, guest.UserId, NameFor(guest))
+        {
+            Household = HouseholdAt(guest.Link.Origin),
+        };
+        Seat seat = new(player)
         {
             Guest = guest,
             Origin = guest.Link.Origin,
-            Household = HouseholdAt(guest.Link.Origin),
             IsNew = true,
             PresentSince = now,
             JoinedAt = now,
@@ -697,7 +714,8 @@ sealed class ServerRoom(
         foreach (byte[] message in seat.News.Messages)
             guest.Link.SendInTurn(message);
         (seat.Guest, seat.PresentSince, seat.HeardAt) = (guest, now, now);
-        (seat.Origin, seat.Household) = (guest.Link.Origin, HouseholdAt(guest.Link.Origin));
+        seat.Origin = guest.Link.Origin;
+        seat.Player.Household = HouseholdAt(seat.Origin);
         (guest.Room, guest.Seat) = (this, seat);
         seat.Player.Active = true;
         ChooseMaster();
@@ -944,9 +962,14 @@ sealed class ServerRoom(
         if (sender.Guest is null)
             return null;
         DateTimeOffset now = time.GetUtcNow();
+        // What somebody says isn't kept for those who come later: they would have to read it before anything else.
         if (
             line is not null
-            && (sender.Guest.Rights.IsSilenced || !sender.Limits.Lines.TryTake(1, now))
+            && (
+                caching == Caching.Keep
+                || sender.Guest.Rights.IsSilenced
+                || !sender.Limits.Lines.TryTake(1, now)
+            )
         )
             return null;
         int from = sender.Player.Number;
@@ -1006,7 +1029,7 @@ sealed class ServerRoom(
         // All who have joined since the player was last heard have smaller shares, one for each address: strangers may join
         // again and again while his connection is broken.
         bool isNew = sender.JoinedAt > seat.HeardAt;
-        int share = isNew ? sender.Household : sender.Player.Number;
+        int share = isNew ? sender.Player.Household : sender.Player.Number;
         int shares = Options.MaxPlayers + AdditionalSeats + Households / PartsOfShare;
         if (!seat.News.HasSpaceFor(share, message.Length, isNew ? PartsOfShare * shares : shares))
             return;

@@ -101,6 +101,29 @@ public sealed class ChatTests : GameFixture
         Assert.Contains("here I am", shown[0]);
     }
 
+    /// <summary>One person comes again and again, says a line each time and leaves, while a friend talks.</summary>
+    [Fact]
+    public void AFriendIsReadAlthoughOnePersonSpeaksUnderEverNewNames()
+    {
+        RoomChat.Line[] lines =
+        [
+            .. Enumerable
+                .Range(0, 12)
+                .SelectMany(static i =>
+                    (RoomChat.Line[])
+                        [new(1, -1, $"friend {i}", i), new(10 + i, -2, $"stranger {i}", i)]
+                ),
+        ];
+        Assert.Equal(
+            ["friend 10", "friend 11"],
+            RoomChat
+                .Choose(lines, 5)
+                .Select(static one => one.Text)
+                .Where(static t => t[0] == 'f')
+                .TakeLast(2)
+        );
+    }
+
     /// <summary>Neither of two with one name is known: the first may be a stranger who waits for the friend of another.</summary>
     [Theory]
     [InlineData("Honest1@ 2", "h0nest1@", true)]

@@ -199,8 +199,8 @@ public sealed class HostileRoomTests : IDisposable
             new Stranger(server).SignIn(his).Send((byte)Op.Join, "trail");
         Assert.Equal(3, a.Places.Split(' ').Length);
 
-        for (int i = 0; i < 3; i++)
-            new Stranger(server).SignIn().Send((byte)Op.Join, "trail");
+        for (int i = 0; i < 4; i++)
+            new Stranger(server, $"elsewhere {i}").SignIn().Send((byte)Op.Join, "trail");
         TestPlayer b = new("b", time, () => server);
         players.Add(b);
         b.Client.Join("trail");
@@ -774,8 +774,8 @@ public sealed class HostileRoomTests : IDisposable
             new RoomOptions { Name = "trail" },
             1,
             1e10,
-            130,
-            [.. Enumerable.Range(1, 130).Select(i => (new Player(i, his.Id, "INFO"), 0))],
+            110,
+            [.. Enumerable.Range(1, 110).Select(i => (new Player(i, his.Id, "INFO"), 0))],
             new Dictionary<string, object?>()
         ).Seal(PlayerKey.Create());
         new Stranger(server)

@@ -169,14 +169,19 @@ public sealed class RoomRulesTests : AssemblyTest
         Assert.Equal(isShutOut, conduct.IsShutOut(2));
     }
 
-    /// <summary>Strangers join again and again with new keys, and say all that newcomers may say.</summary>
+    /// <summary>
+    /// A stranger joins again and again with new keys, and says all that newcomers may say. A friend joins meanwhile, or was
+    /// there before this player.
+    /// </summary>
     [Fact]
     public void AFriendsFirstLinesAreHeardAmongManyNewcomers()
     {
-        Conduct conduct = new();
+        EnterRoom().myActor = 5;
+        Conduct conduct = new() { HouseholdOf = static player => player is 4 or 50 ? -1 : -2 };
         int heard = Enumerable.Range(10, 30).Sum(stranger => Say(stranger, 20));
         Assert.InRange(heard, 1, 120);
-        Assert.Equal(3, Say(50, 3));
+        Assert.Equal(20, Say(50, 20));
+        Assert.Equal(40, Say(4, 40));
 
         int Say(int player, int lines) =>
             Enumerable.Range(0, lines).Count(_ => conduct.HasRoomFor(player, "chat", 12, 1.2, 0.4));

@@ -179,6 +179,22 @@ public sealed class SharedLimitTests : IDisposable
         Assert.DoesNotContain("disconnected", string.Concat(b.News));
     }
 
+    /// <summary>Three friends are in a room of six, and a stranger fills the rest with games of his own.</summary>
+    [Fact]
+    public void One_person_keeps_no_friends_out_of_a_room()
+    {
+        Enter("a");
+        Enter("b");
+        Enter("c");
+        Stranger[] strangers = [.. Enumerable.Range(0, 5).Select(_ => Join())];
+        Assert.Equal(3, strangers.Count(static stranger => stranger.Number > 0));
+        Assert.Equal("trail", Enter("d").Client.Room?.Name);
+        TestPlayer e = Connect("e");
+        e.Client.JoinRandom("", 6);
+        Assert.Contains("joined trail", string.Concat(e.News));
+        Assert.Equal(Failure.Full, Join().Refusal);
+    }
+
     /// <summary>Somebody at a friend's address lets himself be thrown out.</summary>
     [Fact]
     public void A_removed_player_costs_nobody_at_his_address_the_way_in()
@@ -435,6 +451,24 @@ public sealed class SharedLimitTests : IDisposable
             stranger.Send((byte)Op.Create, new RoomOptions { Name = "" }.ToValues(), nothing);
             return stranger;
         }
+    }
+
+    /// <summary>Strangers say something and leave; who comes later needn't read it first.</summary>
+    [Fact]
+    public void Chat_is_not_kept_for_those_who_come_later()
+    {
+        Enter("a");
+        Stranger stranger = Join();
+        object?[] line = [3001, RoomServer.ChatCall, new object?[] { "", "hello", 3 }];
+        foreach (byte code in (byte[])[200, 201])
+            stranger.Send(
+                (byte)Op.Raise,
+                code,
+                (byte)Caching.Keep,
+                To.Others,
+                Packer.Pack((object)(code == 200 ? line : [3001]))
+            );
+        Assert.Equal([201], Join().Heard);
     }
 
     /// <summary>Each player brings the room's properties when he returns after a broken line.</summary>

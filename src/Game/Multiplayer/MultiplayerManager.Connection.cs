@@ -114,6 +114,7 @@ public partial class MultiplayerManager
         (way.SerializationRate, way.Client.SendRate) = (SerializationRate, SendRate);
         way.Conduct.Exceeded = ShutOut;
         way.Conduct.UserIdOf = player => FindPlayer(player)?.UserId ?? "";
+        way.Conduct.HouseholdOf = player => FindPlayer(player)?.Household ?? 0;
         way.Client.NameFor = Acquaintances.NameFor;
         way.Client.Connect(OwnKey.Read(), Naming.Nickname, wantedRegion);
     }

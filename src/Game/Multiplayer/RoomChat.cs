@@ -97,37 +97,48 @@ public sealed class RoomChat(MultiplayerManager rooms)
             Write(StartOf(name) + message, actorId);
     }
 
-    /// <summary>
-    /// Seconds for which a line should be legible beside the map, and the lines that are that new, each with its speaker's number.
-    /// </summary>
+    /// <summary>A line of the chat. Speaker is the player's number, or 0 for the game; Household stands for his address.</summary>
+    internal sealed record Line(int Speaker, int Household, string Text, double At);
+
+    /// <summary>Seconds for which a line should be legible beside the map, and the lines that are that new.</summary>
     const double Legible = 12;
-    readonly List<(int Speaker, string Line, double At)> latest = [];
+    readonly List<Line> latest = [];
 
     void Write(string line, int speaker)
     {
         chatHistory += NewLine + line;
         latest.RemoveAll(static one => Clock.RealTime > one.At + Legible);
-        latest.Add((speaker, line, Clock.RealTime));
+        int household = rooms.FindPlayer(speaker)?.Household ?? 0;
+        latest.Add(new(speaker, household, line, Clock.RealTime));
     }
 
-    /// <summary>
-    /// The latest lines, for the driving screen. If there were too many in the last seconds, those who write the most are
-    /// left out first, so that a friend's line doesn't vanish at once among theirs.
-    /// </summary>
-    public string Latest(int count)
-    {
-        List<(int Speaker, string Line, double At)> shown = [.. latest];
-        while (shown.Count > count)
-            shown.Remove(shown.GroupBy(static one => one.Speaker).MaxBy(Weight)!.First());
-        return shown.Count == count
-            ? string.Join(NewLine, shown.Select(static one => one.Line))
-            : string.Join(
-                NewLine,
-                chatHistory.Split(NewLine, StringSplitOptions.RemoveEmptyEntries).TakeLast(count)
-            );
+    /// <summary>The latest lines, for the driving screen.</summary>
+    public string Latest(int count) =>
+        string.Join(
+            NewLine,
+            latest.Count >= count
+                ? Choose(latest, count).Select(static one => one.Text)
+                : chatHistory.Split(NewLine, StringSplitOptions.RemoveEmptyEntries).TakeLast(count)
+        );
 
-        (int, int) Weight(IGrouping<int, (int, string, double)> his) =>
-            (his.Count(), latest.Count(one => one.Speaker == his.Key));
+    /// <summary>
+    /// Chooses from the lines of the last seconds. If there are too many, those from the address and then from the player who
+    /// write the most are left out first, so that a friend's line doesn't vanish at once among theirs. One person may come
+    /// again and again under ever new names.
+    /// </summary>
+    internal static IReadOnlyList<Line> Choose(IReadOnlyList<Line> latest, int count)
+    {
+        List<Line> shown = [.. latest];
+        while (shown.Count > count)
+            shown.Remove(
+                Most(Most(shown, static one => one.Household), static one => one.Speaker).First()
+            );
+        return shown;
+
+        IEnumerable<Line> Most(IEnumerable<Line> lines, Func<Line, int> writer) =>
+            lines
+                .GroupBy(writer)
+                .MaxBy(his => (his.Count(), latest.Count(one => writer(one) == his.Key)))!;
     }
 
     /// <summary>

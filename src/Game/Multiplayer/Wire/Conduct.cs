@@ -23,6 +23,9 @@ public sealed class Conduct
     /// <summary>Returns the id of the player with this number, or an empty text if nobody has it.</summary>
     public Func<int, string> UserIdOf { get; set; } = static _ => "";
 
+    /// <summary>Returns the number of the address from which a player has come; never a player's number.</summary>
+    public Func<int, int> HouseholdOf { get; set; } = static _ => 0;
+
     /// <summary>Numbers with which the players first came to the room, by their ids.</summary>
     readonly Dictionary<string, int> firstNumbers = [];
 
@@ -49,15 +52,14 @@ public sealed class Conduct
     /// strangers join all the time. The server limits how often somebody can join.
     /// </summary>
     const int FirstCalls = 3;
-    const int Newcomers = 0;
     readonly Dictionary<int, double> firstHeard = [];
 
     /// <summary>
     /// Whether a call from a player who has just joined is within the limits; always true for other players. After the first
-    /// few calls, all newcomers together share these limits, so that nobody can avoid his own by joining again and again with
-    /// new keys.
+    /// few calls, all newcomers from one address share these limits, so that nobody can avoid his own by joining again and
+    /// again with new keys. Who was in the room before this player is no newcomer.
     /// </summary>
-    /// <param name="share">How much more all newcomers together may send than one player.</param>
+    /// <param name="share">How much more all these newcomers together may send than one player.</param>
     public bool HasRoomFor(
         int player,
         string what,
@@ -66,12 +68,14 @@ public sealed class Conduct
         double share = 2
     )
     {
+        int household = HouseholdOf(player);
         player = FirstOf(player);
         if (!firstHeard.TryGetValue(player, out double since))
             firstHeard[player] = since = Clock.RealTime;
-        return Clock.RealTime > since + NewFor
+        return player < Membership.Me
+            || Clock.RealTime > since + NewFor
             || Grants(player, $"{what} at first", FirstCalls, 0)
-            || Allows(Newcomers, what, 2 * atOnce, share * perSecond);
+            || Allows(household, what, 2 * atOnce, share * perSecond);
     }
 
     /// <summary>Counts an action of a player. Returns false if he does it more often than allowed.</summary>
