@@ -34,6 +34,12 @@ public sealed class WorldText : Component
     public bool OnPlate { get; set; }
 
     /// <summary>
+    /// Greatest fraction of the window's width that a plate covers, however near it is. The names of players who drive side by
+    /// side would otherwise hide the road.
+    /// </summary>
+    const float WidestPlate = 0.15f;
+
+    /// <summary>
     /// Fraction of the window's height, from its top, that stays free for instruments. Texts that would be higher are moved
     /// down.
     /// </summary>
@@ -83,6 +89,8 @@ public sealed class WorldText : Component
         const float size = 64;
         float scale = MathF.Max(tall, MinSize) / size;
         TextLayout layout = TextLayout.Of(Content, Fonts.SemiBold, size, float.PositiveInfinity);
+        if (OnPlate)
+            scale = MathF.Min(scale, WidestPlate * width / layout.Width);
         (float w, float h) = (layout.Width * scale, layout.Height * scale);
         if (at.X + w < 0 || at.X - w > width || at.Y + h < 0 || at.Y - h > height)
             return;
