@@ -207,7 +207,8 @@ static class CourseMaker
         gate.Size = new Vector3(2 * RoomBeside(line, at, closed), 12, 2);
         CheckpointTrigger way = made.Add<CheckpointTrigger>();
         (way.AIOnlyWaypoint, way.targetSpeed) = (true, speed * 3.6f);
-        way.maxSpread = IsNarrow(line[at], level) ? 0 : Spread;
+        way.maxSpread =
+            IsNarrow(line[at], level) || IsOnEdge(line[at], made.Right, level) ? 0 : Spread;
         return way;
     }
 
@@ -231,6 +232,24 @@ static class CourseMaker
             );
 
         bool IsNear(Vector3 thing, float metres) => Vector3.Distance(thing, place) < metres;
+    }
+
+    /// <summary>
+    /// Whether the course leads over a dam or along an edge: a vehicle that drives beside another would fall off there.
+    /// </summary>
+    static bool IsOnEdge(Vector3 place, Vector3 right, LevelFile? level)
+    {
+        // Metres from the course's middle, and how much lower the ground is there on both sides of a dam, or below an edge.
+        const float Aside = 6;
+        const float Dam = 0.7f;
+        const float Edge = 1.8f;
+        if (level is null)
+            return false;
+        (float one, float other) = (Drop(right), Drop(-right));
+        return MathF.Min(one, other) > Dam || MathF.Max(one, other) > Edge;
+
+        float Drop(Vector3 way) =>
+            place.Y - level.HeightAt(place.X + Aside * way.X, place.Z + Aside * way.Z);
     }
 
     /// <summary>

@@ -6,7 +6,14 @@ sealed class PhotoObstacles
     /// <summary>A thing that stands near the vehicle.</summary>
     /// <param name="Wide">Half its width in metres.</param>
     /// <param name="IsMade">Whether people have put it there, such as a pole or a sign: it draws the eye more than a plant.</param>
-    readonly record struct Thing(Vector3 Foot, float Wide, float High, bool IsMade);
+    /// <param name="IsPillar">Whether it is a rock that stands upright.</param>
+    readonly record struct Thing(
+        Vector3 Foot,
+        float Wide,
+        float High,
+        bool IsMade,
+        bool IsPillar = false
+    );
 
     readonly List<Thing> things = [];
     readonly List<VehicleInfo> others;
@@ -33,14 +40,16 @@ sealed class PhotoObstacles
         {
             if (scatter.Mesh is not { Bounds: { Size: var size } box } || size.Y < Lowest)
                 continue;
+            bool isPillar = IsStone(scatter.Materials) && IsUpright(size);
             foreach (ScatterPiece piece in scatter.Pieces)
-                if (Matters(piece.Position, box.Max.Y * piece.Scale))
+                if (Matters(piece.Position, box.Max.Y * piece.Scale, isPillar))
                     things.Add(
                         new(
                             piece.Position,
                             (size.X + size.Z) / 4 * piece.Scale,
                             box.Max.Y * piece.Scale,
-                            false
+                            false,
+                            isPillar
                         )
                     );
         }
@@ -55,7 +64,7 @@ sealed class PhotoObstacles
             if (
                 Vector3.Distance(box.Centre, vehicle.Size.Middle) > vehicle.Size.Dimensions.Z
                 && MathF.Max(box.Size.X, box.Size.Z) < Largest
-                && Matters(box.Centre, box.Size.Y)
+                && Matters(box.Centre, box.Size.Y, IsStone(thing.Materials))
                 && thing.Object.GetInParents<VehicleInfo>() == null
             )
                 things.Add(
@@ -66,16 +75,24 @@ sealed class PhotoObstacles
                         },
                         (box.Size.X + box.Size.Z) / 4,
                         box.Size.Y,
-                        true
+                        !IsStone(thing.Materials),
+                        IsStone(thing.Materials) && IsUpright(box.Size)
                     )
                 );
         }
 
-        bool Matters(Vector3 place, float high) =>
+        // Pillars of rock stand alone before the sky, and are seen from farther away than a camera stands.
+        bool Matters(Vector3 place, float high, bool isPillar) =>
             Vector3.Distance(place, vehicle.Position) is var far
-            && far < Farthest
+            && far < (isPillar ? 3 * Farthest : Farthest)
             && high > Lowest + Higher * far;
     }
+
+    /// <summary>Whether a rock of this size is higher than it is wide.</summary>
+    static bool IsUpright(Vector3 size) => size.Y > 0.6f * (size.X + size.Z);
+
+    static bool IsStone(IReadOnlyList<Material?> materials) =>
+        materials is [{ } skin, ..] && skin.Name.StartsWith("Stone");
 
     /// <summary>
     /// Penalty points for things between the camera and the subject, things that seem to grow out of the vehicle's roof, and
@@ -92,6 +109,8 @@ sealed class PhotoObstacles
         const float Cuts = 60;
         const float Touches = 30;
         const float Pole = 60;
+        // A pillar of rock behind the vehicle looks like a chimney on its roof.
+        const float Pillar = 30;
         const float MostTouched = 120;
         const float Draws = 22;
         const float MostMade = 60;
@@ -132,6 +151,8 @@ sealed class PhotoObstacles
                 if (top > -1 && foot.Y < 1)
                     faults += AtLens * Math.Clamp(2 * wide - 0.3f, 0, 1);
             }
+            else if (thing.IsPillar && across > 0 && top > high.Y)
+                grown += Pillar * MathF.Min(1, 3 * (top - high.Y) / (high.Y - low.Y));
             else if (across > 0 && top > high.Y + 0.05f && foot.Z < 4 * frame.Distance)
                 grown += (thing.IsMade ? 14 : 4) * MathF.Min(1, 1.5f * frame.Distance / foot.Z);
             if (across > -0.04f && along > 0 && foot.Z < frame.Distance + 2.5f * length)
