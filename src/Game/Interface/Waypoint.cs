@@ -48,6 +48,8 @@ public sealed class Waypoint
         if (Vector2.Distance(from, goal) < Near)
         {
             guide = null;
+            if (CrateManager.Current.Living()?.IsMarked(goal) is true)
+                UIManager.GetInstance()?.ShowInfo(Labels.T("CrateSearch", Labels.Metres(Crate.Farthest)));
             return null;
         }
         way.Clear();

@@ -13,7 +13,7 @@ static class MapLegend
         foreach (MissionKind kind in MissionKind.All)
             AddSign(kind.SignAt(default), T(kind.Tab));
         AddSign(MissionController.SignOfStory(default), T("LegendStory"));
-        AddSign(new MapSign(default, "disc", Crate.vague.WithAlpha(1)), T("LegendCrate"));
+        AddSign(new MapSign(default, "disc", Crate.vague.WithAlpha(1)), T("LegendCrate", Labels.Metres(Crate.Farthest)));
         Text hint = legend.Object.AddText(T("MapHint"), TextStyle.Small, Tone.Accent);
         hint.Wrap = true;
         return legend.Object;

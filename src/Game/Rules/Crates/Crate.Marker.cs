@@ -6,6 +6,9 @@ namespace Vostrane.Game;
 /// </summary>
 public partial class Crate
 {
+    /// <summary>Metres from the middle of the mark, within which the crate lies even without a locator.</summary>
+    public const float Farthest = 50;
+
     /// <summary>
     /// Position of the middle of the circle that marks the crate on the map. <see cref="MarkerRadius"/> is the circle's
     /// radius in metres, <see cref="MarkerColour"/> its colour.

@@ -210,20 +210,25 @@ public partial class CrateManager : Component
         RespawnCrates();
     }
 
+    /// <summary>The crates that can be found now.</summary>
+    IEnumerable<Crate> Unopened =>
+        spawnedCrates
+            .Append(onlineCrate)
+            .Append(onlineCrate2)
+            .Where(static made => made != null && made!.Active)
+            .Select(static made => made!.Get<Crate>())
+            .OfType<Crate>();
+
     /// <summary>Adds the circles that mark the crates to a map.</summary>
     internal void AddMarkers(List<(Vector2 Place, float Radius, Color Colour)> finds)
     {
-        foreach (GameObject? made in spawnedCrates)
-            Mark(made);
-        Mark(onlineCrate);
-        Mark(onlineCrate2);
-
-        void Mark(GameObject? made)
-        {
-            if (made != null && made!.Active && made.Get<Crate>() is { } crate)
-                finds.Add((crate.MarkerPlace, crate.MarkerRadius, crate.MarkerColour));
-        }
+        foreach (Crate crate in Unopened)
+            finds.Add((crate.MarkerPlace, crate.MarkerRadius, crate.MarkerColour));
     }
+
+    /// <summary>Whether a place on the map lies in a crate's circle.</summary>
+    internal bool IsMarked(Vector2 place) =>
+        Unopened.Any(crate => Vector2.Distance(crate.MarkerPlace, place) <= crate.MarkerRadius);
 
     /// <summary>
     /// Updates the crates' marks on the map. Call this when the player has got or used a locator, which makes the marks more
