@@ -131,7 +131,7 @@ public sealed class ChatTests : GameFixture
     [InlineData("Player@ 2", "Player@", false)]
     public void OneIsToldOfTwoPlayersWithTheSameName(string name, string other, bool isTold)
     {
-        Vostrane.Rooms.Player first = new(1, "ONE", other);
+        Vostrane.Rooms.Player first = new(1, "ONE", other) { Household = -1 };
         Vostrane.Rooms.Player second = new(2, "TWO", name);
         Assert.Equal(isTold ? first : null, Acquaintances.NamesakeOf(second, [first, second]));
         Assert.Null(Acquaintances.NamesakeOf(first, [first, second]));

@@ -80,14 +80,17 @@ public sealed partial class Acquaintances(MultiplayerManager rooms)
             rooms.Chat.Announce(warning, "red");
     }
 
-    /// <summary>The player in the room who has taken another's name before him; null if there is none.</summary>
+    /// <summary>
+    /// The player in the room who has taken another's name before him; null if there is none. Two games from one address
+    /// deceive nobody.
+    /// </summary>
     internal static Player? NamesakeOf(Player player, IEnumerable<Player> others)
     {
         string own = Number().Replace(player.Name, "");
         return own == player.Name || IsUnnamed(own)
             ? null
             : others.FirstOrDefault(other =>
-                other.Number != player.Number && PlayerName.LookAlike(other.Name, own)
+                other.Household != player.Household && PlayerName.LookAlike(other.Name, own)
             );
     }
 
