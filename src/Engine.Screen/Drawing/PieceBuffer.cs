@@ -100,6 +100,14 @@ sealed unsafe class PieceBuffer
         Array.Sort(distances, pieces, 0, Count);
     }
 
+    /// <summary>Keeps this many copies, the first ones, and returns the others until the next copy is added.</summary>
+    public ReadOnlySpan<Piece> Cut(int kept)
+    {
+        int before = Count;
+        Count = Math.Min(kept, Count);
+        return pieces.AsSpan(Count, before - Count);
+    }
+
     /// <summary>
     /// Finds the visible triangles of each copy for a software renderer, and appends their indices to <c>picked</c>.
     /// <c>bothSides</c> says for each mesh part whether its back faces are visible too.

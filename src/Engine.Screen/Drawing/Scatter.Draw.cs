@@ -25,6 +25,12 @@ public sealed partial class Scatter
     /// flat images that replace them are sharp.
     /// </summary>
     const float NearTreeSize = 0.72f;
+
+    /// <summary>
+    /// The most trees of a kind that are drawn with their near mesh on a graphics card. In a grove the next ones stand behind
+    /// these, where a flat image is enough.
+    /// </summary>
+    const int MostWhole = 12;
     const float LeastSize = 0.0145f;
 
     /// <summary>
@@ -464,6 +470,12 @@ public sealed partial class Scatter
         // by the depth test.
         foreach (PieceBuffer list in seen)
             list.Sort(view.Eye);
+        if (isCard && !Gpu.IsSoftware && !Renderer.IsStill)
+            foreach (Piece tree in seen[0].Cut(MostWhole))
+            {
+                seen[1].Add(tree with { Turn = Facing(view.Eye - tree.Place) * tree.Across });
+                isLit[1] |= isLit[0];
+            }
     }
 
     /// <summary>Chooses the far copies to draw. Skips those outside the frame, behind a hill, or thinned out with distance.</summary>
