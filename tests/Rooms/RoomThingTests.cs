@@ -72,6 +72,43 @@ public sealed class RoomThingTests : TwoPlayersTest
         Assert.Equal(!follows, mine.drivetrain.IsLedAstray(told));
     }
 
+    /// <summary>The carrier's game says that the vehicle on its bed flies upwards.</summary>
+    [Fact]
+    public void WhoCarriesAVehicleCantThrowIt()
+    {
+        MultiplayerManager room = EnterRoom();
+        room.myActor = Me;
+        RoomConnection way = RoomConnection.Open(room, static _ => Task.FromResult<Link?>(null));
+        VehicleInfo mine = SpawnFor(Me, 11, new Vector3(100, 0, 100));
+        VehiclePreset flatbed = new(5);
+        AttachmentManager.FitTo(flatbed, ["-Beds0", "Beds2"]);
+        VehicleInfo theirs = SpawnFor(Other, flatbed, new Vector3(100, 0, 112));
+        mine.Object.SetPose(theirs.Object.TransformPoint(new(0, 1.6f, -2.5f)), Quaternion.Identity);
+        mine.networkView!.owner = Other;
+        Receive(mine.networkView, Other, Calls.CheckForSlave, theirs.networkView!.viewId);
+        Vector3 place = mine.Position;
+        for (int i = 0; i < 90; i++)
+        {
+            Vector3 told = place + i / 3f * Vector3.UnitY;
+            mine.networkView.Read([
+                nameof(TransformSmoother),
+                new object?[]
+                {
+                    way.Time,
+                    1f,
+                    told,
+                    Quaternion.Identity,
+                    20 * Vector3.UnitY,
+                    Vector3.Zero,
+                },
+            ]);
+            Frames(1);
+        }
+        Assert.InRange(mine.myBody!.Velocity.Length(), 0, 3);
+        Assert.InRange(Vector3.Distance(mine.Position, place), 0, 2);
+        GameObject.Destroy(way.Object);
+    }
+
     /// <summary>The truck of a player who isn't at his machine is pulled on to a flatbed by a winch.</summary>
     [Theory]
     [InlineData(false)]

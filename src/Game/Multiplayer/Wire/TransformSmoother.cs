@@ -194,6 +194,15 @@ public sealed class TransformSmoother : Component, IObserved
         }
         if (vehicle.Living()?.IsLedAstray(goal) == true)
             return;
+        (Vector3 speed, Vector3 whirl) = (velocity, spin);
+        if (vehicle.Living()?.PlaceOnCarrier is var (bed, carrier))
+        {
+            // This player's own vehicle moves with the one that carries it, whatever that one's game says of it.
+            (goal, attitude) = (bed.Position, bed.Rotation);
+            (speed, whirl) = (carrier.Velocity, carrier.AngularVelocity);
+            missing = goal - Object.Position;
+            Error = missing.Length();
+        }
         if (!isPlaced || Error > Jump || body!.Kinematic)
         {
             // Leaves objects at rest alone, unless their owner has them at another position.
@@ -204,15 +213,15 @@ public sealed class TransformSmoother : Component, IObserved
             isPlaced = true;
             Object.SetPose(goal, attitude);
             if (!body!.Kinematic)
-                (body.Velocity, body.AngularVelocity) = (velocity, spin);
+                (body.Velocity, body.AngularVelocity) = (speed, whirl);
             return;
         }
         float ratio = isSilent ? 0 : pace / room.Pace;
         float firmness = disableSmoothing ? Loose : 1;
-        Vector3 wanted = velocity * ratio + missing * Pull - body.Velocity;
+        Vector3 wanted = speed * ratio + missing * Pull - body.Velocity;
         body.Velocity +=
             firmness * new Vector3(Hold * wanted.X, HoldUp * wanted.Y, Hold * wanted.Z);
-        Vector3 turning = spin * ratio + Pull * Between(Object.Rotation, attitude);
+        Vector3 turning = whirl * ratio + Pull * Between(Object.Rotation, attitude);
         body.AngularVelocity += firmness * HoldTurn * (turning - body.AngularVelocity);
     }
 

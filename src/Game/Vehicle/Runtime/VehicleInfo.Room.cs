@@ -87,6 +87,10 @@ public partial class VehicleInfo
     /// <summary>Whether the game that carries this vehicle reports it at a position that isn't on its carrier.</summary>
     internal bool IsLedAstray(Vector3 place) => drivetrain.Living()?.IsLedAstray(place) == true;
 
+    /// <summary>Where this player's vehicle stands on another player's one, and that one's body; null if none carries it.</summary>
+    internal (GameObject Bed, RigidBody Carrier)? PlaceOnCarrier =>
+        drivetrain.Living()?.PlaceOnCarrier;
+
     /// <summary>Selects the components of this vehicle whose state is sent to the other players all the time.</summary>
     void Observe()
     {

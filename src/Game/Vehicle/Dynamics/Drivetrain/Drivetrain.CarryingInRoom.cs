@@ -210,6 +210,15 @@ public partial class Drivetrain
         return true;
     }
 
+    /// <summary>The object that marks where this player's vehicle stands on another player's one, and that one's body.</summary>
+    internal (GameObject Bed, RigidBody Carrier)? PlaceOnCarrier =>
+        View.creator == Membership.Me
+        && masterTransform.Living()?.Get<Drivetrain>() is { } carrier
+        && carrier.enslavedTransform == Object
+        && carrier.enslavedChildOfMoverDummy != null
+            ? (carrier.enslavedChildOfMoverDummy!, carrier.body!)
+            : null;
+
     /// <summary>
     /// Lets this player's game simulate his vehicle again, whether or not the game that has carried it gives it back.
     /// </summary>
