@@ -14,9 +14,9 @@ sealed class Closeness(SimpleAICarController driver)
     /// longer distance then.
     /// </summary>
     const float Easy = -0.6f;
-    const float Harder = 0.3f;
+    const float Harder = 0.5f;
     const float Weaker = 1.2f;
-    const float Stronger = 0.4f;
+    const float Stronger = 0.8f;
 
     /// <summary>Seconds of lead for each second that the player has lost by mishaps, and the most that these bring.</summary>
     const float Slipped = 0.3f;
@@ -48,19 +48,26 @@ sealed class Closeness(SimpleAICarController driver)
     const float Slowest = 45;
 
     /// <summary>
-    /// Speed of a rival as a fraction of what the player would drive: at least Least, or he would seem to wait, and at most
-    /// Most. For each second away from his aim it changes by Change.
+    /// Speed of a rival as a fraction of what the player would drive, at most. For each second away from his aim it changes by
+    /// Change.
     /// </summary>
-    const float Least = 0.87f;
     const float Most = 1.25f;
     const float Change = 0.08f;
 
     /// <summary>
-    /// In the easiest races, a rival that leads by more than Unseen seconds is out of sight. It may drive at LeastUnseen times
-    /// the player's speed then, so that somebody who has made a mistake soon sees the others again.
+    /// The least such fraction for a rival ahead of the player. The best rival hardly slows down, so that who has made mistakes
+    /// passes the others, but doesn't win; LeastByRank is how much lower it is for each rank after him.
+    /// </summary>
+    const float Least = 0.95f;
+    const float LeastByRank = 0.04f;
+
+    /// <summary>
+    /// In the easiest races, a rival that leads by more than Unseen seconds is out of sight. He may be that much slower then,
+    /// so that somebody who has made a mistake soon sees the others again.
     /// </summary>
     const float Unseen = 6;
-    const float LeastUnseen = 0.7f;
+    const float LeastUnseen = 0.88f;
+    const float LeastUnseenByRank = 0.09f;
 
     /// <summary>Least speed in km/h: slower rivals would get stuck on slopes and in mud.</summary>
     const float Crawling = 13;
@@ -89,7 +96,11 @@ sealed class Closeness(SimpleAICarController driver)
         )
             return able;
         float lead = 3.6f * tracker.Lead / MathF.Max(race.PlayerPace, Crawling);
-        float least = tracker.aiLevel == 0 && lead > Unseen ? LeastUnseen : Least;
+        int rank = race.RankOf(tracker);
+        float least =
+            tracker.aiLevel == 0 && lead > Unseen
+                ? LeastUnseen - LeastUnseenByRank * rank
+                : Least - LeastByRank * rank;
         float part = Math.Clamp(1 + Change * (Aim(tracker, race, mission) - lead), least, Most);
         Help = MathF.Max(part, 1);
         Wanted = MathF.Max(part * race.Form.Where(able), Crawling);

@@ -104,6 +104,6 @@ sealed class FirstKeys
         go.Content = T("HoldToStart", KeyGuide.NameOf(Keys.Throttle));
         keys.Object.Active = !byMouse;
         mouse.Object.Active = pointer.Active = byMouse;
-        takeMouse.Active = !byMouse && !Input.KeysWereLast;
+        takeMouse.Active = !byMouse && !Input.PadWasLast && (waits || !Input.KeysWereLast);
     }
 }
