@@ -117,8 +117,25 @@ public sealed class AccountNews(UIManager ui)
         if (
             ui.Opening.FirstMenu != UIManager.MenusEnum.DailyRace
             && NativeManager.playerData3.Progress.missionsCompleted >= MissionsBeforeGold
+            && !ExplainGold()
         )
-            ExplainGold();
+            TellOfStories();
+    }
+
+    const string ToldOfStories = "toldOfStories";
+
+    /// <summary>
+    /// Tells the player once that people in the levels need him, and that the first of them has a truck worth working for.
+    /// </summary>
+    void TellOfStories()
+    {
+        bool knowsThem = Enumerable
+            .Range(0, SpecialMissionManager.vehicleIds.Length)
+            .Any(static track => SpecialMissionManager.StageOf(track) > 0);
+        if (UIManager.isUnattended || knowsThem || Preferences.GetBool(ToldOfStories))
+            return;
+        Preferences.SetBool(ToldOfStories, true);
+        ui.ShowCharMessageLocalized("TellOfStoriesTitle", "TellOfStoriesMessage", null);
     }
 
     /// <summary>
