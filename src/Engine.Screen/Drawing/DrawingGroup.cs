@@ -317,7 +317,7 @@ public sealed class DrawingGroup : Component
             bool lit = Renderer.IsLit(group.box.Centre, group.box.Size.Length() / 2);
             if (!seeThrough)
                 group.footing.Take(group.Object, group.members, group.OwnBox().Size.Z);
-            bool complete = group.Shown().Draw(view, seeThrough, lit, isNew, group.footing.ToAxles);
+            bool complete = group.Shown().Draw(view, seeThrough, lit, isNew, group.footing);
             if (isNew)
                 Write(true);
             if (seeThrough)

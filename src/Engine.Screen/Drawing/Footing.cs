@@ -18,6 +18,12 @@ sealed class Footing
     /// </summary>
     public Matrix4x4 ToAxles { get; private set; } = Nowhere;
 
+    /// <summary>
+    /// The wheels in the space of <see cref="ToAxles"/>: X and Y are the places of the front and rear ones along it, and Z is
+    /// that of their inner sides across it.
+    /// </summary>
+    public Vector4 Housings { get; private set; }
+
     /// <summary>Metres from the vehicle's middle to the outer side of its tyres; without tyres, more than any thing is wide.</summary>
     public float HalfWidth { get; private set; } = float.MaxValue;
 
@@ -85,6 +91,16 @@ sealed class Footing
             -Vector3.Dot(middle, z),
             1
         );
+        Vector4 wheels = new(0, 0, 1, 0);
+        for (int i = 0; i < count; i++)
+        {
+            Vector3 hub = new(feet[i].X, feet[i].Y + feet[i].W, feet[i].Z);
+            Vector3 place = Vector3.Transform(hub, ToAxles);
+            wheels.X = MathF.Max(wheels.X, place.Z);
+            wheels.Y = MathF.Min(wheels.Y, place.Z);
+            wheels.Z = MathF.Min(wheels.Z, MathF.Abs(place.X) - axles[i].Z / MathF.Max(side, 0.1f));
+        }
+        Housings = wheels;
     }
 
     /// <summary>Passes the tyres to the shader that darkens the ground.</summary>

@@ -575,10 +575,8 @@ sealed unsafe class MergedMesh
     /// Draws the transparent or the opaque parts. For opaque ones the visible triangles must have been selected and sent
     /// before. With "patient", parts whose shader isn't compiled yet are skipped, and the result is false.
     /// </summary>
-    /// <param name="toAxles">
-    /// Transformation from world coordinates to the vehicle's axle coordinates, see <see cref="Footing.ToAxles"/>.
-    /// </param>
-    public bool Draw(View view, bool seeThrough, bool lit, bool patient, in Matrix4x4 toAxles)
+    /// <param name="footing">Where the vehicle's wheels stand, around which it is dark.</param>
+    public bool Draw(View view, bool seeThrough, bool lit, bool patient, Footing footing)
     {
         // While new objects may appear late, window panes are skipped until their shader is compiled.
         patient |= seeThrough && Renderer.NewThingsCanWait;
@@ -613,7 +611,8 @@ sealed unsafe class MergedMesh
             }
             bound = true;
             look.Apply(program);
-            program.Set("uToAxles", toAxles);
+            program.Set("uToAxles", footing.ToAxles);
+            program.Set("uHousings", footing.Housings);
             program.Set("uTail", tail);
             Gpu.Switch(EnableCap.CullFace, !look.DoubleSided && !IsFar);
             int count = bucket.Count;

@@ -151,27 +151,39 @@ public sealed partial class ParticleSystem
     }
 
     /// <summary>
-    /// Adds copies of all particles beside them, for a still picture. The returned action takes them away again, unless the
-    /// particles have flown on in the meantime.
+    /// Adds copies of all particles beside them, for a still picture, and takes away small ones, such as stones and drops,
+    /// inside a box. The returned action undoes both, unless the particles have flown on in the meantime.
     /// </summary>
-    public Action Thicken(int copies)
+    /// <param name="toBox">Transformation from the world to the space of the box.</param>
+    public Action Thicken(int copies, in Matrix4x4 toBox, Bounds box)
     {
-        int before = Count;
-        int after = before * (1 + copies);
-        if (particles.Length < after)
-            Array.Resize(ref particles, after);
-        while (Count < after)
+        // Size in metres from which on particles are clouds, which stay.
+        const float Cloud = 0.2f;
+        Particle[] before = particles[..Count];
+        Array.Resize(ref particles, Math.Max(particles.Length, Count * (1 + copies)));
+        for (int i = Count; i < before.Length * (1 + copies); i++)
         {
-            Particle copy = particles[Count % before];
+            Particle copy = before[i % before.Length];
             Vector3 aside = new(Luck.Value - 0.5f, Luck.Value - 0.2f, Luck.Value - 0.5f);
             copy.Place += 1.5f * copy.Size * aside;
             copy.Angle = Luck.Value * MathF.Tau;
             particles[Count++] = copy;
         }
+        for (int i = Count - 1; i >= 0; i--)
+        {
+            Vector3 place = particles[i].Place;
+            if (Local)
+                place = Object.TransformPoint(place);
+            if (particles[i].Size < Cloud && box.Contains(Vector3.Transform(place, toBox)))
+                particles[i] = particles[--Count];
+        }
+        int after = Count;
         return () =>
         {
-            if (Count == after)
-                Count = before;
+            if (Count != after)
+                return;
+            before.CopyTo(particles, 0);
+            Count = before.Length;
         };
     }
 

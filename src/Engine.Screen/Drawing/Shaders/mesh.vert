@@ -16,6 +16,9 @@ layout(location = 5) in vec4 aTurn;   // cosine and sine of the heading, packed 
 
 #ifdef MERGED
 uniform mat4 uToAxles; // world to the space between the wheels: -1 to 1 across and along; tyre radii above the axles
+#ifndef SOFTWARE
+uniform vec4 uHousings; // the wheels in that space: x, y: places of the front and rear ones along it; z: their inner sides across it
+#endif
 #endif
 #if defined(MERGED) || defined(POOLED)
 uniform samplerBuffer uParts;
@@ -198,6 +201,20 @@ void main()
     vec3 amid = (uToAxles * vec4(vPlace, 1.0)).xyz;
     vec2 inside = smoothstep(vec2(1.0), vec2(0.60, 0.88), abs(amid.xz));
     float below = inside.x * inside.y * smoothstep(1.1, 0.3, amid.y);
+#ifndef SOFTWARE
+    // Wheel housings are dark: their liners, which face the tyre, and the springs and shock absorbers behind the wheel. Tyres, load
+    // beds and the sheet metal outside keep their light.
+    vec3 up = vec3(uToAxles[0][1], uToAxles[1][1], uToAxles[2][1]);
+    vec3 ahead = vec3(uToAxles[0][2], uToAxles[1][2], uToAxles[2][2]);
+    vec2 along = amid.z - uHousings.xy;
+    vec2 fromHub = vec2(amid.y, (abs(along.x) < abs(along.y) ? along.x : along.y) * length(up) / max(length(ahead), 0.0001));
+    vec2 facing = vec2(dot(normalize(vNormal), normalize(up + 0.00001)), dot(normalize(vNormal), normalize(ahead + 0.00001)));
+    float away = length(fromHub);
+    float lining = smoothstep(1.0, 1.1, away) * smoothstep(0.15, 0.45, -dot(fromHub, facing) / max(away, 0.01));
+    float behind = smoothstep(uHousings.z + 0.04, uHousings.z - 0.10, abs(amid.x)) * smoothstep(0.6, 0.2, facing.x);
+    float housing = max(lining, behind) * smoothstep(1.60, 1.42, away) * smoothstep(-0.6, -0.2, amid.y);
+    below = max(below, housing);
+#endif
     vColour.r *= mix(1.0, vColour.r, 0.5) * (1.0 - 0.8 * below);
     // Where tyres meet the ground, neither sky nor sun gets between the two.
     float foot = smoothstep(-0.55, -1.0, amid.y);
@@ -209,6 +226,9 @@ void main()
     vSunny = throughClouds(vPlace);
 #ifdef MERGED
     vSunny *= (1.0 - 0.65 * below) * (1.0 - 0.45 * foot);
+#ifndef SOFTWARE
+    vSunny *= 1.0 - 0.6 * housing;
+#endif
     // Sun that gets in between a vehicle's parts or through its panes hardly reaches what lies deep inside.
     vSunny *= 1.0 - 0.65 * smoothstep(0.45, 0.10, aColour.r) * smoothstep(9.0, 7.0, amid.y);
 #endif

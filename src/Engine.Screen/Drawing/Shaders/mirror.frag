@@ -59,8 +59,10 @@ void main()
     }
     else
     {
+        // A vehicle on the shore hides the land that the water mirrors: its own colours must not lie on the water behind it.
         hit = 1.0;
-        sure = inside < 1.0 ? 0.0 : 1.0;
+        bool isHidden = textureLod(uDepth, from.xy + line.xy, 0.0).r < from.z;
+        sure = inside < 1.0 || isHidden ? 0.0 : 1.0;
     }
     vec2 found = from.xy + line.xy * hit;
     sure *= smoothstep(1.0, 0.9, found.y);

@@ -45,11 +45,10 @@ int vehicleAt(vec3 p)
     return -1;
 }
 
+const float HALF_WIDTH = 0.25; // of a wheel
+
 int wheelAt(vec3 p)
 {
-    const float HALF_WIDTH = 0.25;
-    if (isGround(p))
-        return -1;
     for (int i = 0; i < 8; i++)
     {
         vec3 off = p - uWheels[i].xyz;
@@ -58,6 +57,21 @@ int wheelAt(vec3 p)
             return i;
     }
     return -1;
+}
+
+// The share of light that reaches the ground beside tyres. The dark gap below a tyre moves along with it, so that no motion blurs it.
+float litBesideTyres(vec3 p)
+{
+    float lit = 1.0;
+    for (int i = 0; i < 8; i++)
+    {
+        vec3 off = p - uWheels[i].xyz;
+        float aside = dot(off, uAxles[i].xyz);
+        float gap = max(length(off - aside * uAxles[i].xyz) - uWheels[i].w, 0.0);
+        float beside = max(abs(aside) - 0.6 * HALF_WIDTH, 0.0);
+        lit = min(lit, 1.0 - 0.85 * exp2(-gap * 28.0 - beside * 18.0));
+    }
+    return lit;
 }
 
 void main()
@@ -79,6 +93,17 @@ void main()
     }
     float first = fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(0.06711, 0.00584))) + uPan.w);
     float total = 1.0;
+    float turned = 0.0;
+    if (wheel >= 0)
+    {
+        // Spokes blur, while the tyre's lugs and letters stay readable: its blur is short, and lies over a sharp picture.
+        vec3 off = p - uWheels[wheel].xyz;
+        float out_ = length(off - dot(off, uAxles[wheel].xyz) * uAxles[wheel].xyz) / uWheels[wheel].w;
+        float tyre = smoothstep(0.55, 0.70, out_);
+        turned = uAxles[wheel].w * mix(1.0, 0.35, tyre);
+        total = 1.0 + 0.5 * float(TAPS) * tyre;
+        c.rgb *= total;
+    }
     for (int i = 0; i < TAPS; i++)
     {
         float part = (float(i) + first) / float(TAPS) - 0.5;
@@ -88,7 +113,7 @@ void main()
             vec3 axle = uAxles[wheel].xyz;
             vec3 off = p - uWheels[wheel].xyz;
             vec3 along = axle * dot(off, axle);
-            float turn = uAxles[wheel].w * part;
+            float turn = turned * part;
             there = uWheels[wheel].xyz + along + (off - along) * cos(turn) + cross(axle, off) * sin(turn);
         }
         vec2 at = there.xy / (max(there.z, uRange.x) * uSlope);
@@ -111,5 +136,6 @@ void main()
         c.rgb += texture(uPicture, at * 0.5 + 0.5).rgb;
         total += 1.0;
     }
-    oColour = vec4(c.rgb / total, c.a);
+    float lit = wheel < 0 && !isFree && vehicle < 0 ? litBesideTyres(p) : 1.0;
+    oColour = vec4(c.rgb * (lit / total), c.a);
 }

@@ -115,10 +115,12 @@ sealed class PhotoModeManager(UIManager ui)
             .. GameObject.FindAll<ExhaustSmoke>().SelectMany(static exhaust => exhaust.Clouds),
         ];
         List<ParticleSystem> thrown = vehicle.Object.GetAllInChildren<ParticleSystem>();
+        Matrix4x4 toVehicle = vehicle.Object.ToLocal;
         foreach (ParticleSystem cloud in thrown.Except(exhausts))
-            // A curtain of water is dense, and copies would blur its drops.
+            // A curtain of water is dense, and copies would blur its drops. Stones in the dark of a wheel housing would look
+            // like faulty pixels.
             if (cloud.GetInParents<SplashCurtain>() == null)
-                givingBack.Add(cloud.Thicken(Copies));
+                givingBack.Add(cloud.Thicken(Copies, toVehicle, vehicle.Size.BodyBounds));
     }
 
     /// <summary>
@@ -413,9 +415,10 @@ sealed class PhotoModeManager(UIManager ui)
     /// </summary>
     Exposure? FindExposure()
     {
-        // Exposure times in seconds: of the land if Motion is 1, and of the wheels, whose spokes become arcs at 40 km/h.
+        // Exposure times in seconds: of the land if Motion is 1, and of the wheels. Longer ones would turn their lugs and
+        // letters to stripes.
         const float Long = 1 / 50f;
-        const float OfWheels = 1 / 28f;
+        const float OfWheels = 1 / 140f;
         // What moves more slowly than this, in metres a second, looks sharp anyway.
         const float Slow = 1;
         return
@@ -483,7 +486,7 @@ sealed class PhotoModeManager(UIManager ui)
     static Exposure.Wheel Turning(Wheel wheel, float time)
     {
         // Splashes before a wheel would be turned with it, to a white disc.
-        const float Most = 1.1f;
+        const float Most = 0.24f;
         if (wheel.waterDetector is { inWater: true })
             time *= 0.2f;
         return new(

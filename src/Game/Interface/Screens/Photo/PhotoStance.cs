@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// The stance of a driving vehicle in a photo. On its springs the body tilts by two or three degrees, which one sees only while
-/// it moves; here it tilts twice as far. The wheels stay where they are.
+/// The stance of a vehicle in a photo: low over its wheels, as if the picture had been taken while the springs gave way. While
+/// driving, its body also leans in bends. The wheels stay where they are.
 /// </summary>
 sealed class PhotoStance
 {
@@ -33,41 +33,119 @@ sealed class PhotoStance
         [
             .. below.Select(static kept => (kept.Part.Position, kept.Part.Rotation)),
         ];
-        (float back, float aside) = FindTilt();
-        Quaternion tilt = Angles.ToRotation(-back, 0, aside);
+        Wheel[] wheels = [.. vehicle.axles.allWheels.Where(static wheel => wheel.model != null)];
+        Vector3[] hubs =
+        [
+            .. wheels.Select(w => vehicle.Object.InverseTransformPoint(w.model!.Position)),
+        ];
+        float[] room = [.. wheels.Select((wheel, i) => RoomAbove(wheel, hubs[i]))];
         // The body turns about the middle between its axles.
-        Vector3 middle = Vector3.Zero;
-        foreach (Wheel wheel in vehicle.axles.allWheels)
-            middle +=
-                vehicle.Object.InverseTransformPoint(wheel.Position)
-                / vehicle.axles.allWheels.Length;
-        Vector3 now = vehicle.Object.TransformPoint(middle - Vector3.Transform(middle, tilt));
+        Vector3 middle = hubs.Aggregate(static (a, b) => a + b) / hubs.Length;
+        (float down, float back, float aside) = Settle(
+            [.. hubs.Select(hub => hub - middle)],
+            room,
+            [.. wheels.Select(static wheel => wheel.newContavo.spring.length)],
+            FindLean()
+        );
+        Quaternion tilt = Angles.ToRotation(-back, 0, aside);
+        Vector3 now = vehicle.Object.TransformPoint(
+            middle - Vector3.Transform(middle, tilt) - down * Vector3.UnitY
+        );
         vehicle.Object.SetPose(now, vehicle.Object.Rotation * tilt);
         for (int i = 0; i < below.Length; i++)
             below[i].Part.SetPose(there[i].Place, there[i].Turn);
     }
 
-    /// <summary>Whether a vehicle drives on all its wheels, with the game paused.</summary>
-    public static bool Suits(VehicleInfo vehicle)
-    {
-        const float Slow = 3;
-        return Clock.TimeScale == 0
-            && vehicle is { myBody: { } body, axles: { } axles }
-            && body.Velocity.Length() > Slow
-            && axles.allWheels.All(static wheel => wheel.onGroundDown);
-    }
+    /// <summary>Whether a vehicle stands on all its wheels, with the game paused.</summary>
+    public static bool Suits(VehicleInfo vehicle) =>
+        Clock.TimeScale == 0
+        && vehicle is { myBody: not null, axles: { } axles }
+        && axles.allWheels.All(static wheel => wheel.onGroundDown)
+        && axles.allWheels.Any(static wheel => wheel.model != null);
 
-    /// <summary>Degrees by which the body tilts backwards under gas, and to the left in a right-hand bend.</summary>
-    (float Back, float Aside) FindTilt()
+    /// <summary>Degrees by which the body leans to the left in a right-hand bend.</summary>
+    float FindLean()
     {
-        const float UnderGas = 1.8f;
         // Degrees for each metre per second squared that a bend takes, and the most.
         const float InBends = 0.5f;
-        const float Most = 3.5f;
+        const float Most = 2;
         RigidBody body = vehicle.myBody!;
-        float gas = vehicle.drivetrain == null ? 0 : vehicle.drivetrain!.throttle;
         float bend = body.AngularVelocity.Y * Vector3.Dot(body.Velocity, vehicle.Object.Forward);
-        return (UnderGas * Maths.Clamp01(gas), Math.Clamp(InBends * bend, -Most, Most));
+        return Math.Clamp(InBends * bend, -Most, Most);
+    }
+
+    /// <summary>
+    /// Finds how far the body sinks, in metres, and by how many degrees it tilts backwards and to the left, so that little air
+    /// is left above each tyre and no tyre touches the body.
+    /// </summary>
+    /// <param name="hubs">The wheels' places, from the middle between them.</param>
+    /// <param name="room">Metres of air above each tyre.</param>
+    /// <param name="springs">Metres by which each spring can still give way.</param>
+    /// <param name="lean">Degrees by which the body shall lean to the left of the wheels' own slope.</param>
+    internal static (float Down, float Back, float Aside) Settle(
+        Vector3[] hubs,
+        float[] room,
+        float[] springs,
+        float lean
+    )
+    {
+        // Metres of air that shall be left above a tyre, and that a leaning body must leave.
+        const float Air = 0.05f;
+        const float Least = 0.02f;
+        float[] sinks =
+        [
+            .. room.Select((air, i) => MathF.Max(MathF.Min(air - Air, springs[i]), 0)),
+        ];
+        float down = sinks.Average();
+        float back = -Slope(static hub => hub.Z);
+        float aside = -Slope(static hub => hub.X) + lean * Angles.ToRadians;
+        float tooLow = hubs.Select((hub, i) => down - back * hub.Z - aside * hub.X - room[i]).Max();
+        down -= MathF.Max(tooLow + Least, 0);
+        return (down, back * Angles.ToDegrees, aside * Angles.ToDegrees);
+
+        // How much farther the body sinks for each metre in a direction.
+        float Slope(Func<Vector3, float> along)
+        {
+            float square = hubs.Sum(hub => along(hub) * along(hub));
+            return square > 0.01f
+                ? hubs.Select((hub, i) => along(hub) * sinks[i]).Sum() / square
+                : 0;
+        }
+    }
+
+    /// <summary>Metres by which the body can sink until it touches a tyre.</summary>
+    /// <param name="hub">The wheel's place in the vehicle's space.</param>
+    float RoomAbove(Wheel wheel, Vector3 hub)
+    {
+        // Metres beside the tyre in which the lip of a wheel arch counts, too.
+        const float Lip = 0.08f;
+        float outwards = MathF.Sign(hub.X);
+        float least = 1;
+        foreach (string holder in (string[])["Body", "VisualAttachments"])
+        foreach (
+            MeshRenderer part in vehicle.Object.Find(holder)?.GetAllInChildren<MeshRenderer>() ?? []
+        )
+        {
+            if (part.Mesh == null)
+                continue;
+            Matrix4x4 toVehicle = part.Object.ToWorld * vehicle.Object.ToLocal;
+            foreach (Vector3 corner in part.Mesh!.Positions)
+            {
+                Vector3 from = Vector3.Transform(corner, toVehicle) - hub;
+                float beside = from.X * outwards;
+                if (
+                    from.Y > 0
+                    && MathF.Abs(from.Z) < 0.9f * wheel.radius
+                    && beside > -wheel.tireWidth / 2
+                    && beside < wheel.tireWidth / 2 + Lip
+                )
+                    least = MathF.Min(
+                        least,
+                        from.Y - MathF.Sqrt(wheel.radius * wheel.radius - from.Z * from.Z)
+                    );
+            }
+        }
+        return MathF.Max(least, 0);
     }
 
     /// <summary>Gives the vehicle the pose that it had.</summary>
