@@ -691,9 +691,8 @@ public sealed class LevelScreenTests : GameFixture
         );
         Ui.ShowPhotoMode();
         Frames(5);
-        // The nose rises under gas, further than while driving.
-        float raised = Vector3.Transform(Vector3.UnitZ, body.Rotation).Y;
-        Assert.True(raised > Vector3.Transform(Vector3.UnitZ, turn).Y + 0.01f);
+        // In the photo it sits lower over its wheels.
+        Assert.InRange(place.Y - body.Position.Y, 0.01f, 0.3f);
         Ui.ShowLastScreenshotMenu();
         Assert.Equal((place, way), (body.Position, body.Velocity));
         Assert.InRange(Angles.Between(turn, body.Rotation), 0, 0.1f);
