@@ -72,9 +72,11 @@ public sealed class RoomThingTests : TwoPlayersTest
         Assert.Equal(!follows, mine.drivetrain.IsLedAstray(told));
     }
 
-    /// <summary>The carrier's game says that the vehicle on its bed flies upwards.</summary>
-    [Fact]
-    public void WhoCarriesAVehicleCantThrowIt()
+    /// <summary>The carrier's game says that the vehicle on its bed flies upwards, or both do.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoCarriesAVehicleCantThrowIt(bool liftsBoth)
     {
         MultiplayerManager room = EnterRoom();
         room.myActor = Me;
@@ -87,9 +89,12 @@ public sealed class RoomThingTests : TwoPlayersTest
         mine.networkView!.owner = Other;
         Receive(mine.networkView, Other, Calls.CheckForSlave, theirs.networkView!.viewId);
         Vector3 place = mine.Position;
-        for (int i = 0; i < 90; i++)
+        Vector3 carrier = theirs.Position;
+        for (int i = 0; i < (liftsBoth ? 240 : 90); i++)
         {
-            Vector3 told = place + i / 3f * Vector3.UnitY;
+            if (liftsBoth)
+                theirs.Object.Position = carrier + i / 9f * Vector3.UnitY;
+            Vector3 told = place + i / (liftsBoth ? 9f : 3f) * Vector3.UnitY;
             mine.networkView.Read([
                 nameof(TransformSmoother),
                 new object?[]
@@ -105,7 +110,7 @@ public sealed class RoomThingTests : TwoPlayersTest
             Frames(1);
         }
         Assert.InRange(mine.myBody!.Velocity.Length(), 0, 3);
-        Assert.InRange(Vector3.Distance(mine.Position, place), 0, 2);
+        Assert.InRange(mine.Position.Y - place.Y, -2, 2);
         GameObject.Destroy(way.Object);
     }
 

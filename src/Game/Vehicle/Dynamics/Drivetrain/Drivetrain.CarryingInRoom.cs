@@ -58,6 +58,7 @@ public partial class Drivetrain
         isSlavedToAnotherVehicle = true;
         (carrier.enslavedTransform, carrier.enslavedJoint) = (Object, rbJoint);
         (masterTransform, masterId) = (carrier.Object, view.creator);
+        groundedAt = Clock.Time;
         StartRoutine(WaitForEnslavedFixedJoint(carrier));
     }
 
@@ -186,6 +187,12 @@ public partial class Drivetrain
     double togetherAt;
 
     /// <summary>
+    /// Seconds for which the carrier may be in the air, as over a crest. If it flies on, this vehicle is put back on the ground.
+    /// </summary>
+    const float LongestFlight = 1;
+    double groundedAt;
+
+    /// <summary>
     /// Whether the game that carries this player's vehicle reports it at a position that isn't on the carrier. It isn't moved
     /// there, and soon taken back: who parks on a flatbed wants a ride, not to be put on a mountain.
     /// </summary>
@@ -193,6 +200,14 @@ public partial class Drivetrain
     {
         if (View.creator != Membership.Me)
             return false;
+        if (masterTransform.Living()?.Get<Drivetrain>() is not { } carrier || carrier.AnyOnGround())
+            groundedAt = Clock.Time;
+        else if (Clock.Time > groundedAt + LongestFlight)
+        {
+            DisconnectJointAndReturnOwnership(true);
+            Get<MobileCarController>().Living()?.ResetCar();
+            return true;
+        }
         if (
             masterTransform != null
             && Vector3.Distance(masterTransform!.Position, place) < LongestBed
