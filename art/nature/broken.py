@@ -1,6 +1,6 @@
-"""The finer forms of sandstone blocks, which only graphics cards draw: hard beds with broken edges stand out, soft ones between them are worn back.
+"""The finer forms of sandstone blocks, chimneys and arches, which only graphics cards draw: hard beds with broken edges stand out, soft ones between them are worn back.
 
-    blender -b --factory-startup -P art/nature/broken.py
+    blender -b --factory-startup -P art/nature/broken.py [-- Window ...]
 
 Each takes the place of the coarser form of its name (`X-fine.glb` beside `X.glb`) and has its outline, which is solid.
 """
@@ -68,7 +68,7 @@ def beds(r, off, far, low, high, metres, start):
     return sum(out, Shape())
 
 
-def clothed(s, metres, start):
+def clothed(s, metres, start, above=3):
     """The picture of beds runs level round the sides; what looks up is bare rock. Faces that look nearly the same way share a side, so that no bed breaks off between them."""
     corner = s.f.reshape(-1)
     a, b, c = (s.p[s.f[:, i]] for i in range(3))
@@ -83,7 +83,7 @@ def clothed(s, metres, start):
     flat = np.abs(n[:, 1]) > .68
     t = s.copy()
     t.p, t.c, t.n = s.p[corner], s.c[corner], s.corners()
-    t.uv = np.where(flat.repeat(3)[:, None], t.p[:, [0, 2]] / 3, np.column_stack([(t.p * np.cross((0, 1, 0), side).repeat(3, 0)).sum(1) / metres, start - t.p[:, 1] / metres]))
+    t.uv = np.where(flat.repeat(3)[:, None], t.p[:, [0, 2]] / above, np.column_stack([(t.p * np.cross((0, 1, 0), side).repeat(3, 0)).sum(1) / metres, start - t.p[:, 1] / metres]))
     t.f = np.arange(len(corner)).reshape(-1, 3)
     t.m = np.where(flat, 'StoneRed', 'StoneLayered').astype(object)
     return t
@@ -114,12 +114,70 @@ def broken(seed, size, metres):
     return out
 
 
+def normals(p, f):
+    """Which way is out of a closed surface at each point."""
+    n = np.zeros_like(p)
+    face = np.cross(p[f[:, 1]] - p[f[:, 0]], p[f[:, 2]] - p[f[:, 0]])
+    for i in range(3):
+        np.add.at(n, f[:, i], face)
+    return unit(n) * np.sign(np.einsum('ij,ij->', p[f[:, 0]], face))
+
+
+def stands_out(v):
+    """1 where a hard bed lies in the picture of beds, 0 in a soft one, with rounded edges between them."""
+    v = v % 1
+    return sum(towers.smoothly(v, a - .02, a + .025) * (1 - towers.smoothly(v, b - .025, b + .02)) for a, b in HARD)
+
+
+def standing(form, seed, metres, count):
+    """A chimney or an arch in its three forms, from fine to coarse. Wind has worn back the soft beds of its picture, frost has split it along upright joints, and its edges have crumbled."""
+    solid = sum(form, Shape()).solid()
+    size = np.ptp(solid.p, axis=0)
+    thin = min(size[0], size[2])
+    cell = (size[0] * size[1] * 2 / 26000) ** .5
+    p, f = changed(solid.p, solid.f, ('REMESH', {'mode': 'VOXEL', 'voxel_size': cell}), ('SMOOTH', {'factor': .5, 'iterations': 6}))
+    n = normals(p, f)
+    # Beds are nearly level, and each sticks out by its own measure.
+    v = .3 - (p[:, 1] + .02 * metres * towers.waves(p, seed, metres * 1.5)) / metres
+    deep = np.clip(.055 * thin - .07, .08, .5)
+    ledges = stands_out(v) * (.75 + .5 * towers.waves(p * (1, .3, 1), seed + 4, metres * .5))
+    joints = np.minimum(towers.chips(p * (1, .12, 1), seed + 1, metres * .32), .12)
+    # What looks up has been swept smooth.
+    crumbs = towers.chips(p, seed + 2, metres * .11) * (1 - np.abs(n[:, 1]))
+    out = deep * (ledges - .75 + 1.5 * joints + .55 * crumbs)
+    # Where the surface folded over itself, the second mesh is closed again.
+    p, f = changed(p + n * (1, .25, 1) * out[:, None], f, ('REMESH', {'mode': 'VOXEL', 'voxel_size': cell * .8}))
+    n = normals(p, f)
+    forms = []
+    for k, part in enumerate((1, .3, .07)):
+        # The middle form throws the shadow, so it lies within the fine one.
+        s = Shape(*changed(p - n * (0, .3, .2)[k] * deep, f, ('DECIMATE', {'ratio': part * count / len(f), 'use_collapse_triangulate': True})), crease=38 if k < 2 else 50).solid()
+        forms.append(shade(clothed(s, metres, .3, metres), 20, thin * .35, ground=0, floor=.45, dirt=.2))
+    return forms
+
+
 # Metres that the picture of beds covers on each.
 SCALES = {'BlockSmall': 2.2, 'Block': 3.2, 'BlockLarge': 5.5, 'BlockFlat': 3.6}
 
+# The same for what stands, and the triangles of its finest form.
+STANDING = {
+    'ChimneyTall': (7.5, 2600), 'Chimney': (6, 2200), 'ChimneyPair': (6, 3400), 'ChimneySmall': (3.6, 1400), 'ChimneyRow': (6, 5000),
+    'HoodooRed': (5.5, 2200), 'BalancedRock': (5, 2400), 'Window': (9, 9000), 'ArchSlim': (7, 7000), 'ArchRed': (6, 7000), 'BridgeRock': (6, 7000),
+}
+
+
+def made(name):
+    """The three forms of a model."""
+    if name in towers.BLOCKS:
+        seed, size, _, _ = towers.BLOCKS[name]
+        return broken(seed, size, SCALES[name])
+    form = {**towers.TOWERS, **towers.ARCHES, 'BalancedRock': towers.balanced}[name](2)
+    return standing(form if isinstance(form, list) else [form], list(STANDING).index(name) * 10, *STANDING[name])
+
 
 if __name__ == '__main__':
-    for name, (seed, size, _, _) in towers.BLOCKS.items():
-        forms = broken(seed, size, SCALES[name])
+    # Names after "--" choose some of the models.
+    for name in sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else [*towers.BLOCKS, *STANDING]:
+        forms = made(name)
         save(f'Nature/{name}-fine', levels('Rock', forms))
         print(f'Nature/{name}-fine: {" ".join(str(s.triangles) for s in forms)}  ' + ' x '.join(f'{v:.1f}' for v in np.ptp(forms[0].p, axis=0)) + ' m')

@@ -702,7 +702,7 @@ public sealed class LevelScreenTests : GameFixture
     }
 
     [Fact]
-    public void PhotoModeOffersAWheelAndAWideLandscapeAndAlwaysShowsTheTruck()
+    public void PhotoModeOffersACloseUpAndAWideLandscapeAndAlwaysShowsTheTruck()
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
         Ui.ShowPhotoMode();

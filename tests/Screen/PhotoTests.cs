@@ -15,9 +15,11 @@ public sealed class PhotoTests : GameFixture
         Window.Open(64, 48, "test", offscreen: true);
         try
         {
-            new GameObject("Camera").Add<Camera>();
+            Camera camera = new GameObject("Camera").Add<Camera>();
             Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
             Ui.ShowPhotoMode();
+            // The buttons stand below the picture. They cover none of it.
+            Assert.InRange(camera.Viewport.Y, 0.05f, 0.3f);
             ((Button)Hands.Find("Take it")!).Click();
             Assert.NotNull(Hands.Find("Saving ..."));
             for (int frame = 0; frame < 3; frame++)
@@ -33,6 +35,7 @@ public sealed class PhotoTests : GameFixture
             Assert.Equal(!writable, Hands.Reads($"Nothing can be saved in {folder}"));
             Hands.Press(Key.Escape);
             Assert.Equal(UIManager.MenusEnum.PauseMenu, (UIManager.MenusEnum)Ui.currentMenu);
+            Assert.Equal(new Vector4(0, 0, 1, 1), camera.Viewport);
         }
         finally
         {

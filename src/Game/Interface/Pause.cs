@@ -23,7 +23,7 @@ public sealed class Pause(UIManager ui)
         if (Keys.Photo.Pressed || pad)
         {
             PauseGame(true);
-            ui.ShowPhotoMode();
+            ui.ShowPhotoModeSoon();
             return;
         }
         if (GameStateManager.fromMapEditor && Input.Pressed(Key.F5))

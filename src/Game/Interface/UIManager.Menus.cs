@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Vostrane.Game;
 
 public partial class UIManager
@@ -235,6 +237,28 @@ public partial class UIManager
     {
         SetLastScreenshotMenu(currentMenu);
         ShowMenuEnum(MenusEnum.ScreenshotMenu);
+    }
+
+    Routine? openingPhotoMode;
+
+    /// <summary>
+    /// Says that the photo mode opens, and opens it when the player has seen that: finding the best view takes seconds on slow
+    /// machines.
+    /// </summary>
+    public void ShowPhotoModeSoon()
+    {
+        ShowInfo(Labels.T("PhotoMode") + " ...");
+        this.StopRoutine(openingPhotoMode);
+        openingPhotoMode = this.StartRoutine(Open(currentMenu));
+
+        IEnumerator Open(int from)
+        {
+            yield return null;
+            yield return null;
+            // The player may have opened another menu meanwhile.
+            if (currentMenu == from)
+                ShowPhotoMode();
+        }
     }
 
     public void ShowLastScreenshotMenu()

@@ -14,7 +14,8 @@ uniform vec4 uKind;     // x: lit; w: how much it shines
 uniform float uBillows; // 1 for dust and smoke, which are clouds of many swirls
 
 // What is left of dust, snow and mud that fly between the camera and the vehicle which it follows: one sees the tyres, the ground on
-// which they stand, and the tail. Water is clear enough to see the road through, and a photo shows all that flies.
+// which they stand, and the tail. Water is clear enough to see the road through. In a photo only a cloud nearer to the lens than the
+// whole vehicle thins out.
 float veil()
 {
     vec3 way = uSubject.xyz - uEye.xyz;
@@ -23,6 +24,8 @@ float veil()
     // Where the sight through this place passes the vehicle's middle.
     vec3 aside = (off / max(part, 0.01) - way) / uSubject.w;
     float apart = length(vec2(dot(aside, uRight.xyz), 0.85 * dot(aside, uUp.xyz)));
+    if (uHigh.w > 0.0 && uSubject.w > 0.0 && uKind.x > 0.0 && uKind.w < 0.8)
+        return mix(mix(0.12, 1.0, smoothstep(0.55, 1.05, apart)), 1.0, smoothstep(0.68, 0.92, part));
     float left = mix(0.30, 1.0, smoothstep(0.24, 0.46, apart));
     // The top of a cloud behind the vehicle would hang in the sky ahead of it, without the rest.
     left *= 1.0 - 0.92 * smoothstep(0.38, 0.65, dot(aside, uUp.xyz));

@@ -78,7 +78,8 @@ void main()
         light *= 1.0 - 0.55 * uNight.w * uKind.w * aColour.g;
         light += lampLight(aPlace.xyz, uEye.xyz - aPlace.xyz);
 #ifndef SOFTWARE
-        vSunlight = vColour.rgb * sunlight * uKind.x;
+        // Snow hands light on from flake to flake, so that the side away from the sun isn't dark.
+        vSunlight = vColour.rgb * sunlight * uKind.x * (1.0 - 0.5 * step(0.97, aColour.b));
 #endif
         vColour.rgb *= mix(vec3(1.0), light, uKind.x);
         // However dark mud is, what is wet mirrors the sky, and in the air it sees more of it than the ground does. The fine drops of

@@ -135,7 +135,7 @@ sealed class PauseScreen : Screen
                 static v => FormattableString.Invariant($"{v:0.0} x")
             )
             .Growing();
-        Button photo = camera.Object.AddButton("", ui.ShowPhotoMode, icon: "camera");
+        Button photo = camera.Object.AddButton("", ui.ShowPhotoModeSoon, icon: "camera");
         photo.Explanation = T("PhotoMode");
         supplies = camera.Object.AddButton(
             "",

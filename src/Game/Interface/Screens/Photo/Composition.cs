@@ -36,8 +36,8 @@ sealed record Composition
     /// <summary>Whether the camera follows a moving vehicle while the shutter is open, which streaks the land.</summary>
     public bool Pans { get; init; }
 
-    /// <summary>Whether the photo shows a single wheel.</summary>
-    public bool OfWheel { get; init; }
+    /// <summary>Whether the photo shows only the vehicle's front corner, from the wheel to the bumper.</summary>
+    public bool OfCorner { get; init; }
 
     /// <summary>Whether the photo is about the land around the vehicle as much as about the vehicle.</summary>
     public bool OfLand { get; init; }
@@ -70,18 +70,6 @@ sealed record Composition
             Depth = 0.25f,
             Tilt = 2.5f,
         },
-        // A front wheel at work, and the flank behind it.
-        new()
-        {
-            Sides = [(52, 0), (62, 1), (44, 3), (124, 6)],
-            Heights = [(0.4f, 0), (0.7f, 4)],
-            Lenses = [(34, 0)],
-            Part = new Vector2(0.42f, 0.56f),
-            Place = new Vector2(0.28f, -0.2f),
-            Depth = 0.55f,
-            OfWheel = true,
-            Tilt = 2.5f,
-        },
         // A wide landscape around the vehicle.
         new()
         {
@@ -103,6 +91,18 @@ sealed record Composition
             Depth = 0.2f,
             Pans = true,
             Tilt = 2,
+        },
+        // The front corner at work: a wheel, the wing above it, a lamp and the grille.
+        new()
+        {
+            Sides = [(38, 0), (46, 1), (30, 3)],
+            Heights = [(0.5f, 0), (0.8f, 3)],
+            Lenses = [(34, 0)],
+            Part = new Vector2(0.66f, 0.74f),
+            Place = new Vector2(0.2f, -0.08f),
+            Depth = 0.5f,
+            OfCorner = true,
+            Tilt = 2.5f,
         },
         // From afar with a long lens, which brings hills near that stand behind each other in the haze.
         new()

@@ -190,7 +190,16 @@ sealed class PhotoModeManager(UIManager ui)
             : isSandy ? OnSand
             : 0.9f;
         Sky.AmbientIntensity *= light;
-        defaultSunColour *= light * new Vector3(1.04f, 1, 0.93f);
+        // Snow has to be white, also under a low, yellow sun.
+        const float Whiter = 0.55f;
+        defaultSunColour = LevelList.Current.IsSnowy
+            ? light
+                * Vector3.Lerp(
+                    defaultSunColour,
+                    new Vector3(Vector3.Dot(defaultSunColour, new Vector3(0.3f, 0.6f, 0.1f))),
+                    Whiter
+                )
+            : light * new Vector3(1.04f, 1, 0.93f) * defaultSunColour;
         Sky.SunColour = defaultSunColour;
     }
 

@@ -159,8 +159,16 @@ sealed class PhotoScreen : Screen
             () => Adjust(!panel.Active),
             icon: "settings"
         );
-        another = foot.Object.AddButton(T("PhotoAnother"), ShowNextSoon, icon: "restart");
-        before = foot.Object.AddButton(T("PhotoBefore"), ShowViewBefore, icon: "left");
+        another = foot.Object.AddButton(
+            T("PhotoAnother"),
+            () => ChangeSoon(another!, "PhotoAnother", ShowNextView),
+            icon: "restart"
+        );
+        before = foot.Object.AddButton(
+            T("PhotoBefore"),
+            () => ChangeSoon(before!, "PhotoBefore", ShowViewBefore),
+            icon: "left"
+        );
         foot.Object.AddButton(T("PhotoFree"), () => Fly(true));
         foot.Object.AddButton(T("PhotoHide"), () => Hide(true)).Hint = "H";
         foot.Object.AddButton(T("PhotoTake"), Take, ButtonKind.Main, "camera").IsFirst = true;
@@ -269,7 +277,8 @@ sealed class PhotoScreen : Screen
         flight.Active = panel.Active = false;
         another.StopRoutine(changing);
         OpenShutter();
-        FitPicture();
+        if (Camera.Main is { } camera)
+            camera.Viewport = new Vector4(0, 0, 1, 1);
         manager.End();
     }
 
@@ -288,13 +297,14 @@ sealed class PhotoScreen : Screen
     bool isShut;
 
     /// <summary>
-    /// Shows another view. Until it is drawn, which takes seconds on slow machines, the screen is black, as when a shutter
-    /// closes, and the button tells that the view is being made.
+    /// Changes the view. Until the new one is drawn, which takes seconds on slow machines, the screen is black, as when a
+    /// shutter closes, and the button that was pressed tells that the view is being made.
     /// </summary>
-    void ShowNextSoon()
+    void ChangeSoon(Button pressed, string label, Action change)
     {
         another.StopRoutine(changing);
-        another.Label = T("PhotoAnother") + " ...";
+        OpenShutter();
+        pressed.Label = T(label) + " ...";
         isShut = Renderer.SceneIsCovered = true;
         changing = another.StartRoutine(Change());
 
@@ -302,7 +312,7 @@ sealed class PhotoScreen : Screen
         {
             yield return null;
             yield return null;
-            ShowNextView();
+            change();
             OpenShutter();
         }
     }
@@ -312,7 +322,7 @@ sealed class PhotoScreen : Screen
         if (!isShut)
             return;
         isShut = Renderer.SceneIsCovered = false;
-        another.Label = T("PhotoAnother");
+        (another.Label, before.Label) = (T("PhotoAnother"), T("PhotoBefore"));
     }
 
     void ShowNextView()
@@ -395,15 +405,25 @@ sealed class PhotoScreen : Screen
     }
 
     /// <summary>
-    /// Shows the whole photo smaller, beside the panel with the sliders, while that is open. The panel would cover a part of it.
+    /// Shows the whole photo smaller, above the buttons and beside the panel with the sliders, while these are shown. They
+    /// would cover a part of it.
     /// </summary>
     void FitPicture()
     {
         if (Camera.Main is not { } camera)
             return;
-        float part = panel.Active && controls.Active ? 1 - PanelPart : 1;
-        camera.Viewport = new Vector4(0, 1 - part, part, part);
+        bool isBeside = panel.Active && controls.Active;
+        float part =
+            isHidden ? 1
+            : isBeside ? 1 - PanelPart
+            : 1 - FootPart;
+        camera.Viewport = new Vector4(isBeside ? 0 : (1 - part) / 2, 1 - part, part, part);
     }
+
+    /// <summary>The part of the screen's height that the row of buttons and the key hints below it take.</summary>
+    float FootPart => FootHeight / MathF.Max(Root.Get<RectArea>()!.Rect.Height, 720);
+
+    const float FootHeight = 72 + 56 + 16;
 
     /// <summary>The part of the screen's width that the panel takes, with its margins.</summary>
     float PanelPart => (PanelWidth + 56 + 24) / MathF.Max(Root.Get<RectArea>()!.Rect.Width, 1280);

@@ -67,14 +67,20 @@ sealed class PhotoViews
         {
             (Take one, Take other) = (FindBest(kind, 1), FindBest(kind, -1));
             takes.Add(one.Cost < other.Cost ? one : other);
-            // A single view of a wheel is enough.
-            if (!kind.OfWheel)
+            // A single close-up is enough.
+            if (!kind.OfCorner)
                 others.Add(one.Cost < other.Cost ? other : one);
         }
         takes.Sort(static (a, b) => Rank(a).CompareTo(Rank(b)));
-        // The first photo shows the whole vehicle, however good the one of a wheel is.
-        if (takes[0].Kind.OfWheel)
-            (takes[0], takes[1]) = (takes[1], takes[0]);
+        // The first photos show the whole vehicle, however good the close-up is.
+        const int Whole = 3;
+        int close = takes.FindIndex(static take => take.Kind.OfCorner);
+        if (close < Whole)
+        {
+            Take corner = takes[close];
+            takes.RemoveAt(close);
+            takes.Insert(Whole, corner);
+        }
         others.Sort(static (a, b) => a.Cost.CompareTo(b.Cost));
         takes.AddRange(others);
         // Among many obstacles only some kinds are possible, but there is always a choice.
@@ -192,19 +198,32 @@ sealed class PhotoViews
         return faults;
     }
 
-    /// <summary>The corners of the box round what a photo shows: the vehicle, or the nearest wheel that the camera sees.</summary>
+    /// <summary>
+    /// The corners of the box round what a photo shows: the vehicle, or its front corner, from the rear edge of the wheel that
+    /// the camera sees to the bumper, and up to the bonnet.
+    /// </summary>
     Vector3[] SubjectOf(Composition kind, float around)
     {
-        if (!kind.OfWheel)
+        // The height of a bonnet or a cab's lamps above the hub, in wheel radii.
+        const float Bonnet = 2.4f;
+        if (!kind.OfCorner)
             return corners;
-        Wheel wheel = (
-            MathF.Abs(around) < 90 ? vehicle.axles!.frontAxle : vehicle.axles!.rearAxle
-        ).wheels.MaxBy(wheel =>
-            MathF.Sign(around) * vehicle.Object.InverseTransformPoint(wheel.Position).X
+        float side = MathF.Sign(around);
+        Wheel wheel = vehicle.axles!.frontAxle.wheels.MaxBy(wheel =>
+            side * vehicle.Object.InverseTransformPoint(wheel.Position).X
         )!;
-        Vector3 hub = wheel.model == null ? wheel.Position : wheel.model!.Position;
-        Bounds box = new Bounds(hub, hub).Grown(wheel.radius);
-        return [.. CornersOf(box)];
+        Vector3 hub = vehicle.Object.InverseTransformPoint(
+            wheel.model == null ? wheel.Position : wheel.model!.Position
+        );
+        Bounds body = vehicle.Size.BodyBounds;
+        Vector3 middle = new(0, hub.Y - wheel.radius, hub.Z - wheel.radius);
+        Vector3 outside = new(
+            hub.X,
+            MathF.Min(hub.Y + Bonnet * wheel.radius, body.Max.Y),
+            MathF.Max(body.Max.Z, hub.Z + wheel.radius)
+        );
+        Bounds box = new(Vector3.Min(middle, outside), Vector3.Max(middle, outside));
+        return [.. CornersOf(box).Select(vehicle.Object.TransformPoint)];
     }
 
     /// <summary>
@@ -221,8 +240,8 @@ sealed class PhotoViews
         float up = MathF.Tan(fieldOfView / 2 * Angles.ToRadians);
         float right = up * aspect;
         float towardsTail = -MathF.Sign(around);
-        // The body runs out of the picture behind a wheel, so that has to stand at the vehicle's near end.
-        if (kind.OfWheel && MathF.Abs(around) < 90)
+        // Behind the front corner the body runs out of the picture, so the corner stands at the other side.
+        if (kind.OfCorner)
             towardsTail = -towardsTail;
         Vector2 place = kind.Place * new Vector2(towardsTail, 1);
         PhotoView view = new(
@@ -338,8 +357,8 @@ sealed class PhotoViews
         float faults =
             Hidden * (1 - rig.FreePart(view.SubjectOf(vehicle.Position, heading), frame.Eye))
             + obstacles.Disturb(frame, subject);
-        // The background of a wheel's close-up is blurred.
-        if (!kind.OfWheel)
+        // The background of a close-up is blurred.
+        if (!kind.OfCorner)
             faults += (kind.OfLand ? 1 : 0.6f) * obstacles.Dullness(frame);
         // A view that is far too bad already needs no test of what hides the vehicle, which takes longest.
         return faults > Spoilt

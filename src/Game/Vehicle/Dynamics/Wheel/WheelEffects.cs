@@ -265,6 +265,9 @@ public sealed class WheelEffects(Wheel wheel)
     /// Colour of sunlit dust in the air, which is paler than the ground that it comes from, and how much dust takes on of it.
     /// </summary>
     static readonly Color aloft = new(0.95f, 0.9f, 0.82f);
+
+    /// <summary>Colour of snow in the air. Its blue makes up for the low sun's yellow, in which white would look like sand.</summary>
+    static readonly Color powderSnow = new(0.87f, 0.94f, 1);
     const float Paler = 0.3f;
 
     /// <summary>The fraction of the vehicle's speed at which the air behind it drags dust along.</summary>
@@ -289,7 +292,7 @@ public sealed class WheelEffects(Wheel wheel)
     internal Color CloudColour()
     {
         if (IsPowder)
-            return Color.White;
+            return powderSnow;
         Color lying = DustColour();
         return Color.Lerp(lying, aloft, 0.5f * (1 - lying.G));
     }
