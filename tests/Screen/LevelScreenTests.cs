@@ -717,8 +717,11 @@ public sealed class LevelScreenTests : GameFixture
             seen.Add(1 / (truck.Z * MathF.Tan(eye.FieldOfView / 2 * Angles.ToRadians)));
             if (seen[^1] < 0.8f)
             {
-                Assert.InRange(truck.X / Window.Size.Width, 0.15f, 0.85f);
-                Assert.InRange(truck.Y / Window.Size.Height, 0.3f, 0.85f);
+                // The photo stands at the window's upper edge, above the buttons.
+                Vector4 photo = eye.Viewport;
+                float across = (truck.X / Window.Size.Width - photo.X) / photo.Z;
+                Assert.InRange(across, 0.15f, 0.85f);
+                Assert.InRange(truck.Y / Window.Size.Height / photo.W, 0.3f, 0.85f);
             }
             ((Button)Hands.Find("Another view")!).Click();
         }
