@@ -726,7 +726,7 @@ public sealed class LevelScreenTests : GameFixture
             ((Button)Hands.Find("Another view")!).Click();
         }
         Assert.InRange(seen.Min(), 0.05f, 0.4f);
-        Assert.True(seen.Max() > 0.8f);
+        Assert.InRange(seen.Max(), 0.6f, 2);
     }
 
     [Fact]

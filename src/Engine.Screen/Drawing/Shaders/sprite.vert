@@ -72,14 +72,15 @@ void main()
         ahead *= ahead;
         vec3 sunlight = uSun.rgb * (sun * (0.55 + 0.25 * corner.y + 0.9 * ahead * ahead));
         // Dust catches the sky's light from all sides, so that in the shade it is paler than the ground, not soot.
-        float sides = uKind.w > 0.0 ? 1.0 : 1.5 - 0.5 * uNight.w;
+        // Snow hands light on from flake to flake: its shady side is white with the sky's blue in it.
+        float snow = smoothstep(0.88, 0.93, aColour.b);
+        float sides = uKind.w > 0.0 ? 1.0 : 1.5 - 0.5 * uNight.w + snow * (1.0 - uNight.w);
         vec3 light = sunlight + uAbove.rgb * (open * sides * (1.0 + 0.2 * corner.y));
         // Spray that the moon lights would seem to glow before the dark land, if it were as white as by day.
         light *= 1.0 - 0.55 * uNight.w * uKind.w * aColour.g;
         light += lampLight(aPlace.xyz, uEye.xyz - aPlace.xyz);
 #ifndef SOFTWARE
-        // Snow hands light on from flake to flake, so that the side away from the sun isn't dark.
-        vSunlight = vColour.rgb * sunlight * uKind.x * (1.0 - 0.5 * step(0.97, aColour.b));
+        vSunlight = vColour.rgb * sunlight * uKind.x * (1.0 - 0.5 * snow);
 #endif
         vColour.rgb *= mix(vec3(1.0), light, uKind.x);
         // However dark mud is, what is wet mirrors the sky, and in the air it sees more of it than the ground does. The fine drops of
