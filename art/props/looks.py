@@ -719,10 +719,10 @@ class Hat:
 
 
 FACES = {
-    'tom': Face('light', 'brown', beard=.35, eyes=(.10, .14, .17), jaw=.6, glad=0.9),
+    'tom': Face('olive', 'brown', beard=.45, eyes=(.10, .14, .17), jaw=.6),
     'abel': Face('dark', 'black', full=.4, nose=.7, lips=1.0, jaw=.3, glad=1.0),
-    'karl': Face('pale', 'grey', old=1.0, beard=1.0, eyes=(.13, .18, .22), nose=.8, full=.6),
-    'rico': Face('tan', 'black', beard=1.0, jaw=.5, nose=.5, glad=0.5),
+    'karl': Face('olive', 'grey', old=1.0, beard=1.0, eyes=(.13, .18, .22), nose=.8, full=.6),
+    'rico': Face('brown', 'black', beard=1.0, jaw=.5, nose=.5),
     'jon': Face('light', 'blond', beard=1.0, eyes=(.11, .17, .20), jaw=.9, glad=0.6),
     'wei': Face('tan', 'black', full=.5, nose=-.4, eyes=(.03, .02, .014), glad=0.5),
     'bruno': Face('pale', 'red', beard=1.0, old=.5, full=.6, nose=.5, eyes=(.09, .13, .10)),
@@ -731,7 +731,7 @@ FACES = {
     'luca': Face('olive', 'dark', 'curly', jaw=.1, nose=.6, glad=1.0),
     'lena': Face('light', 'blond', 'tail', woman=True, eyes=(.11, .18, .22), glad=1.0),
     'maya': Face('brown', 'black', 'curly', woman=True, lips=.8, nose=.3, glad=0.8),
-    'ana': Face('tan', 'dark', 'long', woman=True, full=.1, glad=1.0),
+    'ana': Face('olive', 'dark', 'long', woman=True, full=.1),
     'kim': Face('light', 'black', 'bob', woman=True, nose=-.4, full=.4, eyes=(.03, .02, .014), glad=0.5),
     'ruth': Face('pale', 'brown', 'bob', woman=True, old=.5, full=.3, eyes=(.08, .11, .07)),
     'ines': Face('tan', 'grey', 'long', woman=True, old=.8, nose=.4),
@@ -784,6 +784,8 @@ def shoe(name, q):
 # Things in plain colours, by what they are made of.
 PLAIN = {'PropSteel': (.22, .23, .24), 'PropPaleWood': (.36, .27, .17), 'PropDark': (.030, .031, .034), 'PropWhite': (.70, .69, .65), 'CanvasRed': (.50, .035, .025), 'CanvasYellow': (.72, .42, .04), 'CanvasBlue': (.04, .13, .30), 'PropSteelLight': (.42, .43, .44)}
 SWATCH = Room(48, 59)
+# Models that are made already know where their looks lie in the picture: what is new takes its place behind them.
+HATS['cap black'] = Hat('cap', (.022, .023, .025), (.34, .33, .30))
 
 
 def plain(name, q):

@@ -19,10 +19,10 @@ from shape import Shape, ball, bar, levels, save, shade  # noqa: E402
 UPPER, FORE = .285, .255
 # Who they are: face, jacket, trousers and hat, from looks.py. Their number is the end of the file's name.
 DRIVERS = (
-    dict(face='rico', top='leather', bottom='jeans', hat='cap navy', glasses=True),
+    dict(face='rico', top='leather', bottom='jeans', hat='cap navy'),
     dict(face='ana', top='shell', bottom='dark jeans', hat='cap red'),
-    dict(face='tom', top='post coat', bottom='khaki', hat=None),
-    dict(face='karl', top='field shirt', bottom='cargo', hat='wool'),
+    dict(face='tom', top='post coat', bottom='khaki', hat='cap black'),
+    dict(face='karl', top='field shirt', bottom='cargo', hat='cap sand'),
 )
 bodies.STANCES['drive'] = (((.135, .640, .660), (.10, 1, 0), 8), ((.135, .640, .660), (.10, 1, 0), 8))
 
@@ -30,11 +30,11 @@ bodies.STANCES['drive'] = (((.135, .640, .660), (.10, 1, 0), 8), ((.135, .640, .
 class Seated(bodies.Body):
     """One of the people who stand about in levels, at the wheel: who drives an open buggy is seen as closely as they are. His arms are objects of their own."""
 
-    def __init__(self, face, top, bottom, hat, glasses=False, seed=4):
+    def __init__(self, face, top, bottom, hat, seed=4):
         super().__init__(face, top, bottom, hat=hat, size=1, legs='drive', lean=0, tilt=0, seed=seed)
         # A collar that stands, and deeper folds: so close, cloth that lies smooth looks like plastic.
         self.top = copy.copy(self.top)
-        self.top.collar, self.top.folds, self.glasses = max(self.top.collar, .042), .0068, glasses
+        self.top.collar, self.top.folds = max(self.top.collar, .042), .0068
 
     def sleeve(self, p, arm):
         shoulder = arm[0]
@@ -64,17 +64,26 @@ def legs(who):
 
 def head(who):
     s = who.face.shape(Detail.level == 0, who.hat)
-    if who.glasses and not Detail.level:
-        s += looks.coloured(sunglasses())
+    s += looks.coloured(sunglasses())
     # A little broader than those who stand about: from behind, over a jacket's collar, a head soon looks too small.
     return s.scale(who.head * 1.08, who.head, who.head * 1.04).move(0, .534, .004)
 
 
 def sunglasses():
     """Dark lenses that bend round the face, and their arms back to the ears."""
-    lens = ball(1, 10, 6, material='PropDark').scale(.0235, .0180, .0050).turn('y', 14).move(.0315, .1165, .0880)
+    lens = ball(1, *((10, 6), (6, 4))[Detail.level], material='PropDark').scale(.0285, .0205, .0060).turn('y', 16).move(.0325, .1165, .0885)
+    if Detail.level:
+        return both(lens)
     arm = bar([(.0530, .1230, .0800), (.0745, .1225, .0560), (.0800, .1180, -.0060)], .0030, .0050, material='PropDark')
     return both(lens + arm) + bar([(-.0110, .1215, .0945), (.0110, .1215, .0945)], .0030, .0040, material='PropDark')
+
+
+def capped(s):
+    """The head with the shade of the cap's peak on the face: darkest at the brow, and gone below the chin."""
+    s, y = s.copy(), s.p[:, 1] - .534
+    shade_ = np.clip((y + .01) / .12, 0, 1) * np.clip(s.p[:, 2] / .05, 0, 1) * (y < .150)
+    s.c[:, 0] *= 1 - .55 * shade_
+    return s
 
 
 def sleeve(who, z0, z1, r0, r1, start, count):
@@ -108,6 +117,7 @@ def make(number):
     for Detail.level in (0, 1):
         shapes = [make_(who) for make_ in made.values()]
         still = shade(shapes[:3], 20, .3, floor=.35)
+        still[2] = capped(still[2])
         for name, shape in zip(made, [*still, *shapes[3:]]):
             forms[name].append(shape)
         print(f'Driver{number}: {sum(len(s.f) for s in shapes)} triangles')

@@ -220,7 +220,7 @@ void main()
     float foot = smoothstep(-0.55, -1.0, amid.y);
     vColour.r *= 1.0 - 0.55 * foot;
     // The ground beside a vehicle lies in its shade: sills and all that looks down get less light than roof and shoulders.
-    vColour.r *= 1.0 - 0.28 * smoothstep(1.6, -0.9, amid.y) - 0.35 * smoothstep(0.2, 0.9, -normalize(vNormal).y);
+    vColour.r *= 1.0 - 0.45 * smoothstep(1.6, -0.9, amid.y) - 0.35 * smoothstep(0.2, 0.9, -normalize(vNormal).y);
 #endif
     vAir = airAt(vPlace);
     vSunny = throughClouds(vPlace);

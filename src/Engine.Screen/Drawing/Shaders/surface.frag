@@ -358,7 +358,7 @@ void main()
     float dusty = smoothstep(0.0, 0.22, fract(soil.a)) * (0.06 + 0.45 * dirt.z);
     dirt.xy = mix(dirt.xy * vec2(0.32, 0.6), vec2(max(dirt.x, dusty), dirt.y) * (1.0 - 0.85 * clean), tailDoor);
 #else
-    dirt.xy *= vec2(0.20, 0.6);
+    dirt.xy *= vec2(0.05 + 0.20 * fract(soil.a), 0.6);
 #endif
 #endif
     float wet = wetAt(vOwnPlace, soil.a, dirt.z);
@@ -480,7 +480,12 @@ void main()
     vec3 mirror = reflect(-look, n);
 #if defined(SEETHROUGH) && defined(MERGED) && !defined(SOFTWARE)
     // Panes are curved: their lower part mirrors the edge of the land, their upper part the sky.
-    mirror = reflect(-look, normalize(n + vec3(0.0, 0.6 * (vOwnPlace.y - 1.45), 0.0)));
+    float rounded = 0.6 * (vOwnPlace.y - 1.45);
+#if defined(PARTDIRT) && defined(DOUBLESIDED)
+    float upwards = vOwnPlace.y - vPartGlow.x;
+    rounded = 0.6 * (upwards - 0.25);
+#endif
+    mirror = reflect(-look, normalize(n + vec3(0.0, rounded, 0.0)));
 #endif
 #if defined(MERGED) && defined(CUBE) && !defined(SEETHROUGH) && !defined(SOFTWARE)
     // Panes too dark to look through are curved as well, and show what lies behind the vehicle.
@@ -504,7 +509,7 @@ void main()
     rough = mix(0.8, rough, even);
 #if defined(MERGED) && !defined(SEETHROUGH) && !defined(SOFTWARE)
     // A rounded rim mirrors the whole sky, however thin it looks: it draws the outline of each panel.
-    c += (uAbove.rgb * 0.07 + uSun.rgb * (0.04 * sun * max(n.y + 0.3, 0.0))) * ((1.0 - even) * clamp(coat, 0.0, 1.0) * hidden);
+    c += (uAbove.rgb * 0.09 + uSun.rgb * (0.08 * sun * max(n.y + 0.3, 0.0))) * ((1.0 - even) * clamp(coat, 0.0, 1.0) * hidden);
 #endif
     coat *= even;
     float rise = 1.0 - across;
@@ -539,6 +544,10 @@ void main()
     reflected = vec3(lacquer(rise) * smooth_);
 #if defined(MERGED) && !defined(SOFTWARE)
     reflected *= 1.0 + 3.2 * (1.0 - rise);
+#if defined(PARTDIRT) && defined(DOUBLESIDED)
+    // The sky lies over a pane's upper part. Below it one looks into the shade of the cabin, not into a haze.
+    reflected *= 0.25 + 1.15 * smoothstep(0.08, 0.50, upwards);
+#endif
 #endif
     c *= base.a;
 #endif
@@ -569,7 +578,7 @@ void main()
         // Large vehicles stand higher, and so does the line between the two.
         skin.y += upright * (0.17 + 0.50 * (vOwnPlace.y - (glow.w > 0.1 ? 0.30 + 0.35 * glow.w : 0.85)));
         // Large sheets are a little wavy, which shows in what they mirror.
-        skin += upright * 0.12 * (texture(uNoise, grainOf(vOwnPlace) * 0.23).rgb - 0.5);
+        skin += upright * 0.05 * (texture(uNoise, grainOf(vOwnPlace) * 0.23).rgb - 0.5);
 #endif
         mirror = reflect(-look, normalize(skin));
 #endif
@@ -596,11 +605,11 @@ void main()
         share += 0.15 * coat * upright;
         // Paint is thin on a panel's rounded rim and worn smooth: there it catches the light.
         float bend = (length(turnX) + length(turnY)) / max(length(dFdx(vPlace)) + length(dFdy(vPlace)), 0.0001);
-        share += 0.30 * coat * smoothstep(18.0, 70.0, bend);
+        share += 0.45 * coat * smoothstep(18.0, 70.0, bend);
 #endif
 #if defined(MERGED) && !defined(SOFTWARE)
         // Under a grey sky red paint would turn pink: what has a colour keeps some of it.
-        clear *= mix(vec3(1.0), base.rgb / max(max(base.r, max(base.g, base.b)), 0.001), 0.45 * (1.0 - rise));
+        clear *= mix(vec3(1.0), base.rgb / max(max(base.r, max(base.g, base.b)), 0.001), 0.75 * (1.0 - rise));
 #endif
         float glint = pow(nh, mix(3500.0, 60.0, surface.z)) * mix(16.0, 1.0, surface.z);
         c = c * (1.0 - share) + clear * share * ambient + uSun.rgb * (glint * sun * coat * 0.5);

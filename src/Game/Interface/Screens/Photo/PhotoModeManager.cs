@@ -144,13 +144,13 @@ sealed class PhotoModeManager(UIManager ui)
     }
 
     /// <summary>
-    /// Makes the panes clearer, as a polarising filter does, so that one sees the driver. Those that the player has tinted
-    /// stay dark.
+    /// Makes the panes a little clearer, as a polarising filter does, so that one sees the driver in the shade of his cabin.
+    /// Those that the player has tinted stay dark.
     /// </summary>
     void LightenPanes(VehicleInfo vehicle)
     {
         const float Tinted = 0.6f;
-        const float Clearer = 0.25f;
+        const float Clearer = 0.6f;
         if (vehicle.vehiclePreset is not { } build)
             return;
         Color usual = new PaintColors(build).glassColor;

@@ -17,6 +17,10 @@ public class DriverFigure : Component
     /// <summary>Degrees by which the driver leans back, as the seat does.</summary>
     const float Recline = 7;
 
+    // Degrees by which the driver looks down on the road, and from his seat towards its middle.
+    const float Down = 6;
+    const float Inwards = 7;
+
     /// <summary>Distance in metres from the camera beyond which the figure isn't animated.</summary>
     const float Far = 60;
 
@@ -49,6 +53,7 @@ public class DriverFigure : Component
     GameObject[] forearms = [];
     MeshRenderer[] hidden = [];
     float rim;
+    float inwards;
     double stillUntil;
     Vector3 velocity;
 
@@ -68,6 +73,7 @@ public class DriverFigure : Component
         foreach (GameObject limb in (GameObject[])[.. upperArms, .. forearms])
             limb.LocalScale = new Vector3(1, 1, Stretch);
         hidden = [torso.Get<MeshRenderer>()!, head.Get<MeshRenderer>()!];
+        inwards = -Inwards * MathF.Sign(Object.Parent!.LocalPosition.X);
         if (wheel != null)
             rim = wheel!.Get<MeshRenderer>()!.LocalBounds.Size.X / 2 - 0.015f;
     }
@@ -90,8 +96,8 @@ public class DriverFigure : Component
         float steered = wheel == null ? 0 : wheel!.Turned;
         Vector2 upright = Upright();
         head.LocalEulerAngles = new Vector3(
-            upright.X,
-            Math.Clamp(-steered / 12, -25, 25),
+            upright.X + Down,
+            Math.Clamp(inwards - steered / 9, -28, 28),
             upright.Y
         );
         if (levers != null)
