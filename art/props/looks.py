@@ -688,7 +688,7 @@ class Hat:
                 x, z = np.sin(a) * self.HALF[0] * (1.0 - .10 * t), np.cos(a) * self.HALF[1] + .068 * t * (1 - .35 * across ** 2) - .012
                 peak.append(np.column_stack([x, low + .2 * self.HALF[1] + .004 - .012 * t - .026 * across ** 2 * (.4 + .6 * t), z]))
             bill = grid(peak, material='PropFolk', crease=60)
-            s += bill + bill.flip().move(0, -.003, 0)
+            s += bill.flip() + bill.move(0, -.003, 0)
         elif self.kind in ('brim', 'west'):
             lift = .050 if self.kind == 'west' else -.018
             rings = [self.ring(n, 1, low + .004), self.ring(n, 1.42, low - .004, lift * .35), self.ring(n, 1.78, low - .010, lift)]

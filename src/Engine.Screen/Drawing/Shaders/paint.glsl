@@ -73,7 +73,9 @@ vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
 #endif
     // The first dust is already seen from afar; more of it changes little.
     float film = min(amount * 2.2, 0.4 + 0.6 * amount);
-    float dust = film * (0.15 + 0.40 * catches + 0.6 * thrown + 0.25 * max(up, 0.0)) * (0.7 + 0.6 * wide.g);
+    // At first it lies only where wheels throw it: a pale film all over would turn red paint to a blotchy pink.
+    float allOver = 0.15 + 0.85 * smoothstep(0.15, 0.60, amount);
+    float dust = film * (allOver * (0.15 + 0.40 * catches + 0.25 * max(up, 0.0)) + 0.6 * thrown) * (0.7 + 0.6 * wide.g);
 #ifndef SOFTWARE
     // What the wheels whirl up is drawn in behind a vehicle and settles on all that looks back: thickest low down, and in streaks
     // where drops have run.

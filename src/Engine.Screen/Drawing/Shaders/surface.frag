@@ -547,6 +547,8 @@ void main()
 #if defined(PARTDIRT) && defined(DOUBLESIDED)
     // The sky lies over a pane's upper part. Below it one looks into the shade of the cabin, not into a haze.
     reflected *= 0.25 + 1.15 * smoothstep(0.08, 0.50, upwards);
+    // A blue sky looks nearly grey in it, as its clouds and haze do.
+    around = mix(around, vec3(dot(around, vec3(0.3, 0.5, 0.2))), 0.55);
 #endif
 #endif
     c *= base.a;

@@ -150,7 +150,7 @@ sealed class PhotoModeManager(UIManager ui)
     void LightenPanes(VehicleInfo vehicle)
     {
         const float Tinted = 0.6f;
-        const float Clearer = 0.6f;
+        const float Clearer = 0.4f;
         if (vehicle.vehiclePreset is not { } build)
             return;
         Color usual = new PaintColors(build).glassColor;
