@@ -114,6 +114,44 @@ public sealed class RoomThingTests : TwoPlayersTest
         GameObject.Destroy(way.Object);
     }
 
+    /// <summary>The game of a passenger moves his truck again, although it still stands on this player's flatbed.</summary>
+    [Fact]
+    public void APassengerCantThrowHisCarrier()
+    {
+        MultiplayerManager room = EnterRoom();
+        room.myActor = Me;
+        RoomConnection way = RoomConnection.Open(room, static _ => Task.FromResult<Link?>(null));
+        VehiclePreset flatbed = new(5);
+        AttachmentManager.FitTo(flatbed, ["-Beds0", "Beds2"]);
+        VehicleInfo mine = SpawnFor(Me, flatbed, new Vector3(100, 0, 112));
+        VehicleInfo theirs = SpawnFor(Other, 11, new Vector3(100, 0, 100));
+        theirs.Object.SetPose(mine.Object.TransformPoint(new(0, 1.6f, -2.5f)), Quaternion.Identity);
+        theirs.networkView!.owner = Me;
+        Receive(theirs.networkView, Other, Calls.CheckForSlave, mine.networkView!.viewId);
+        Assert.NotNull(theirs.Get<FixedJoint>());
+        theirs.networkView.owner = Other;
+        Vector3 place = theirs.Position;
+        Vector3 stood = mine.Position;
+        for (int i = 0; i < 120; i++)
+        {
+            theirs.networkView.Read([
+                nameof(TransformSmoother),
+                new object?[]
+                {
+                    way.Time,
+                    1f,
+                    place + i / 12f * Vector3.UnitY,
+                    Quaternion.Identity,
+                    5 * Vector3.UnitY,
+                    Vector3.Zero,
+                },
+            ]);
+            Frames(1);
+        }
+        Assert.InRange(Vector3.Distance(mine.Position, stood), 0, 0.5f);
+        GameObject.Destroy(way.Object);
+    }
+
     /// <summary>The truck of a player who isn't at his machine is pulled on to a flatbed by a winch.</summary>
     [Theory]
     [InlineData(false)]

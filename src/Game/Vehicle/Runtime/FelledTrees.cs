@@ -75,6 +75,8 @@ public sealed class FelledTrees : Component, ITreeFeller
             falling.TryDequeue(out var tree)
             && LevelInfo.Current.Living()?.TreeAt(tree.Foot) is { } felled
             && (tree.IsNear || felled.HasFallen)
+            // Whoever hangs on it by his winch would be flung about.
+            && !felled.HoldsRope
         )
         {
             felled.FallAs(tree.Place, tree.Attitude, tree.Rests);

@@ -19,6 +19,7 @@ public sealed partial class PhysicalTree
 
     /// <summary>Number of ropes on the tree.</summary>
     int ropes;
+    internal bool HoldsRope => ropes > 0;
 
     /// <summary>Whether a rope is tied to the tree while it still stands.</summary>
     bool isHeld;

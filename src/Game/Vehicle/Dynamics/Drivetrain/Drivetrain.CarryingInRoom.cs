@@ -199,7 +199,12 @@ public partial class Drivetrain
     internal bool IsLedAstray(Vector3 place)
     {
         if (View.creator != Membership.Me)
+        {
+            // Its own player's game moves it again. Still tied to the vehicle that has carried it, it would drag that along.
+            if (masterTransform != null && View.owner == View.creator)
+                Part();
             return false;
+        }
         if (masterTransform.Living()?.Get<Drivetrain>() is not { } carrier || carrier.AnyOnGround())
             groundedAt = Clock.Time;
         else if (Clock.Time > groundedAt + LongestFlight)
