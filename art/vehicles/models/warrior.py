@@ -84,10 +84,10 @@ def soft_top(c):
 def parts(number):
     c = Car(number)
     w = c.half
-    path = [(1.86, .86), (1.80, 1.02), (1.62, 1.05), (.92, 1.05), (.74, .96), (.60, .66)]
-    front = both(wing(path, .50, w + .045, .075) + inner_wing(c, path, float(c.hood_edge(1.1)) + .008, .80))
-    front += both(only(2, lambda: panel(rounded([(.50, .78), (w + .03, .78), (w + .03, 1.00), (.50, 1.02)], .02), lambda uv: np.column_stack([uv, np.full(len(uv), 1.85)]), (0, 0, 1), (), PAINT, .004, .03, .3)))
-    front += both(square_lamp(.11, .05, .03, BLACK, 'OrangeGlassMain', 'lightSetB turn').move(.66, .93, 1.872))
+    path = [(1.86, .79), (1.80, .945), (1.62, .975), (.92, .975), (.74, .89), (.60, .62)]
+    front = both(wing(path, .50, w + .045, .05) + inner_wing(c, path, float(c.hood_edge(1.1)) + .008, .80))
+    front += both(only(2, lambda: panel(rounded([(.50, .705), (w + .03, .705), (w + .03, .925), (.50, .945)], .02), lambda uv: np.column_stack([uv, np.full(len(uv), 1.85)]), (0, 0, 1), (), PAINT, .004, .03, .3)))
+    front += both(square_lamp(.11, .05, .03, BLACK, 'OrangeGlassMain', 'lightSetB turn').move(.66, .855, 1.872))
     y = c.roof - .06
     cage = tube(smooth([(w - .08, .64, -.56), (w - .08, 1.5, -.56), (w - .16, y, -.55), (-w + .16, y, -.55), (-w + .08, 1.5, -.56), (-w + .08, .64, -.56)]), .027, by_level(10, 6, 4), material=BLACK)
     cage += both(tube(smooth([(w - .16, y - .01, -.55), (w - .17, y - .01, .26), (w - .13, 1.14, .44)]), .022, by_level(9, 5, 4), material=BLACK) + tube(smooth([(w - .14, y - .06, -.57), (w - .13, 1.30, -1.22), (w - .12, 1.06, -1.50)]), .022, by_level(9, 5, 4), material=BLACK))

@@ -115,12 +115,14 @@ sealed class PhotoModeManager(UIManager ui)
             .. GameObject.FindAll<ExhaustSmoke>().SelectMany(static exhaust => exhaust.Clouds),
         ];
         List<ParticleSystem> thrown = vehicle.Object.GetAllInChildren<ParticleSystem>();
+        // Metres around the body in which stones and drops would look like faulty pixels on it.
+        const float Around = 0.25f;
         Matrix4x4 toVehicle = vehicle.Object.ToLocal;
+        Bounds clean = vehicle.Size.BodyBounds.Grown(Around);
         foreach (ParticleSystem cloud in thrown.Except(exhausts))
-            // A curtain of water is dense, and copies would blur its drops. Stones in the dark of a wheel housing would look
-            // like faulty pixels.
+            // A curtain of water is dense, and copies would blur its drops.
             if (cloud.GetInParents<SplashCurtain>() == null)
-                givingBack.Add(cloud.Thicken(Copies, toVehicle, vehicle.Size.BodyBounds));
+                givingBack.Add(cloud.Thicken(Copies, toVehicle, clean));
     }
 
     /// <summary>

@@ -38,7 +38,7 @@ sealed class PhotoStance
         [
             .. wheels.Select(w => vehicle.Object.InverseTransformPoint(w.model!.Position)),
         ];
-        float[] room = [.. wheels.Select((wheel, i) => RoomAbove(wheel, hubs[i]))];
+        float[] room = [.. wheels.Select(wheel => RoomAbove(vehicle, wheel))];
         // The body turns about the middle between its axles.
         Vector3 middle = hubs.Aggregate(static (a, b) => a + b) / hubs.Length;
         (float down, float back, float aside) = Settle(
@@ -82,7 +82,7 @@ sealed class PhotoStance
     /// <param name="room">Metres of air above each tyre.</param>
     /// <param name="springs">Metres by which each spring can still give way.</param>
     /// <param name="lean">Degrees by which the body shall lean to the left of the wheels' own slope.</param>
-    internal static (float Down, float Back, float Aside) Settle(
+    static (float Down, float Back, float Aside) Settle(
         Vector3[] hubs,
         float[] room,
         float[] springs,
@@ -114,11 +114,11 @@ sealed class PhotoStance
     }
 
     /// <summary>Metres by which the body can sink until it touches a tyre.</summary>
-    /// <param name="hub">The wheel's place in the vehicle's space.</param>
-    float RoomAbove(Wheel wheel, Vector3 hub)
+    internal static float RoomAbove(VehicleInfo vehicle, Wheel wheel)
     {
         // Metres beside the tyre in which the lip of a wheel arch counts, too.
         const float Lip = 0.08f;
+        Vector3 hub = vehicle.Object.InverseTransformPoint(wheel.model!.Position);
         float outwards = MathF.Sign(hub.X);
         float least = 1;
         foreach (string holder in (string[])["Body", "VisualAttachments"])
