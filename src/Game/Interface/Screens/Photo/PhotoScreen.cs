@@ -423,7 +423,7 @@ sealed class PhotoScreen : Screen
     /// <summary>The part of the screen's height that the row of buttons and the key hints below it take.</summary>
     float FootPart => FootHeight / MathF.Max(Root.Get<RectArea>()!.Rect.Height, 720);
 
-    const float FootHeight = 72 + 56 + 16;
+    const float FootHeight = 104;
 
     /// <summary>The part of the screen's width that the panel takes, with its margins.</summary>
     float PanelPart => (PanelWidth + 56 + 24) / MathF.Max(Root.Get<RectArea>()!.Rect.Width, 1280);
