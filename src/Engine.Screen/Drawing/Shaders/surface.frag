@@ -611,7 +611,7 @@ void main()
 #endif
 #if defined(MERGED) && !defined(SOFTWARE)
         // Under a grey sky red paint would turn pink: what has a colour keeps some of it.
-        clear *= mix(vec3(1.0), base.rgb / max(max(base.r, max(base.g, base.b)), 0.001), 0.75 * (1.0 - rise));
+        clear *= mix(vec3(1.0), base.rgb / max(max(base.r, max(base.g, base.b)), 0.001), 0.58 * (1.0 - rise));
 #endif
         float glint = pow(nh, mix(3500.0, 60.0, surface.z)) * mix(16.0, 1.0, surface.z);
         c = c * (1.0 - share) + clear * share * ambient + uSun.rgb * (glint * sun * coat * 0.5);
