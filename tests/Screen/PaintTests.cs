@@ -85,10 +85,17 @@ public sealed class PaintTests : GameFixture
         Color blue = new(0.1f, 0.2f, 0.9f, 0.5f);
         Try(UIManager.ColorPickerMode.Primary, blue);
         Assert.Equal(blue, truck.Materials.mainMat.Colour);
-        // A slip of the hand doesn't throw the work away.
+        // Two slips of the hand don't throw the work away.
         Hands.Press(Key.Escape);
         Hands.Frame();
         Assert.Equal((int)UIManager.ModalsEnum.SmallYesNoModal, Ui.currentModal);
+        Hands.Press(Key.Enter);
+        Hands.Frame();
+        Assert.Equal((int)UIManager.MenusEnum.ColorModal, Ui.currentMenu);
+        Assert.Equal(blue, truck.Materials.mainMat.Colour);
+        Hands.Press(Key.Escape);
+        Hands.Frame();
+        Hands.Press(Key.Right);
         Hands.Press(Key.Enter);
         Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
         Assert.Equal(before, truck.Materials.mainMat.Colour);

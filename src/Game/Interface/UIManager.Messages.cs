@@ -89,6 +89,22 @@ public partial class UIManager
         Action? onNo
     ) => GetInstance()?.ShowSmallYesNoModalWithGetText(textId, onYes, onNo);
 
+    /// <summary>
+    /// Asks whether unsaved work may be lost. The answer "No" has the focus, because many players press the button to go back
+    /// and the one to confirm without reading.
+    /// </summary>
+    public void AskBeforeLoss(string questionId, Action onYes)
+    {
+        SmallYesNoModal question = Ask(
+            ModalsEnum.SmallYesNoModal,
+            Labels.T(questionId),
+            onYes,
+            null,
+            ""
+        );
+        question.Choose(question.NoButton);
+    }
+
     SmallYesNoModal Ask(
         ModalsEnum modal,
         string text,

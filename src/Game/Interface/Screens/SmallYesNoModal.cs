@@ -41,12 +41,17 @@ sealed class SmallYesNoModal : Screen
         YesButton.OnClick = yesAction;
         NoButton.OnClick = noAction;
         Offer("Yes");
+        Choose(YesButton);
         if (Field == null)
             return;
         Offer("Ok");
         Field!.Content = fieldText;
         Field.BeginReplacing();
     }
+
+    /// <summary>Chooses the button that gets the focus when the question appears.</summary>
+    public void Choose(Button first) =>
+        (YesButton.IsFirst, NoButton.IsFirst) = (first == YesButton, first == NoButton);
 
     /// <summary>Labels the two buttons. The second one reads "No" if the first reads "Yes", and otherwise "Back".</summary>
     /// <param name="deed">Text id of the first button's label.</param>

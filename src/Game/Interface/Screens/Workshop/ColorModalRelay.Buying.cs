@@ -144,7 +144,7 @@ sealed partial class ColorModalRelay
     void AskToDiscard(string question, Action discard)
     {
         if (IsChanged)
-            Ui.ShowSmallYesNoModalWithGetText(question, discard, null);
+            Ui.AskBeforeLoss(question, discard);
         else
             discard();
     }
