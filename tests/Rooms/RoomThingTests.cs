@@ -72,11 +72,14 @@ public sealed class RoomThingTests : TwoPlayersTest
         Assert.Equal(!follows, mine.drivetrain.IsLedAstray(told));
     }
 
-    /// <summary>The carrier's game says that the vehicle on its bed flies upwards, or both do.</summary>
+    /// <summary>
+    /// The carrier's game says that the vehicle on its bed flies upwards, or both do, or it jumps and lets go of it.
+    /// </summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void WhoCarriesAVehicleCantThrowIt(bool liftsBoth)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void WhoCarriesAVehicleCantThrowIt(bool liftsBoth, bool jumps)
     {
         MultiplayerManager room = EnterRoom();
         room.myActor = Me;
@@ -90,8 +93,19 @@ public sealed class RoomThingTests : TwoPlayersTest
         Receive(mine.networkView, Other, Calls.CheckForSlave, theirs.networkView!.viewId);
         Vector3 place = mine.Position;
         Vector3 carrier = theirs.Position;
-        for (int i = 0; i < (liftsBoth ? 240 : 90); i++)
+        float highest = 0;
+        for (int i = 0; i < (liftsBoth || jumps ? 240 : 90); i++)
         {
+            if (jumps && i < 4)
+                theirs.myBody!.Velocity = 20 * Vector3.UnitY;
+            if (jumps && i == 4)
+                Receive(
+                    mine.networkView,
+                    Other,
+                    Calls.ExecuteDisconnectJointAndReturnOwnership,
+                    true
+                );
+            highest = MathF.Max(highest, mine.Position.Y - place.Y);
             if (liftsBoth)
                 theirs.Object.Position = carrier + i / 9f * Vector3.UnitY;
             Vector3 told = place + i / (liftsBoth ? 9f : 3f) * Vector3.UnitY;
@@ -109,6 +123,7 @@ public sealed class RoomThingTests : TwoPlayersTest
             ]);
             Frames(1);
         }
+        Assert.InRange(highest, 0, 8);
         Assert.InRange(mine.myBody!.Velocity.Length(), 0, 3);
         Assert.InRange(mine.Position.Y - place.Y, -2, 2);
         GameObject.Destroy(way.Object);

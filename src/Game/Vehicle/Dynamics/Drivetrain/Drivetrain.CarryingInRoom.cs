@@ -193,6 +193,29 @@ public partial class Drivetrain
     double groundedAt;
 
     /// <summary>
+    /// Speed in metres a second up, down or sideways at which a vehicle on a bed has been thrown, as no carrier drives like
+    /// that; and the seconds after it has left the bed in which this still counts.
+    /// </summary>
+    const float Thrown = 6;
+    const float ThrownFor = 1.5f;
+
+    bool IsThrown => Maths.ProjectOnPlane(body!.Velocity, Object.Forward).Length() > Thrown;
+
+    /// <summary>
+    /// Puts this player's vehicle back on free ground if another player's vehicle has thrown it off, or let go of it in the
+    /// air.
+    /// </summary>
+    IEnumerator LeaveCarrierSafely()
+    {
+        for (double end = Clock.Time + ThrownFor; Clock.Time < end; )
+        {
+            if (IsThrown && !AnyOnGround())
+                Get<MobileCarController>().Living()?.ResetCar();
+            yield return null;
+        }
+    }
+
+    /// <summary>
     /// Whether the game that carries this player's vehicle reports it at a position that isn't on the carrier. It isn't moved
     /// there, and soon taken back: who parks on a flatbed wants a ride, not to be put on a mountain.
     /// </summary>
@@ -207,7 +230,7 @@ public partial class Drivetrain
         }
         if (masterTransform.Living()?.Get<Drivetrain>() is not { } carrier || carrier.AnyOnGround())
             groundedAt = Clock.Time;
-        else if (Clock.Time > groundedAt + LongestFlight)
+        else if (Clock.Time > groundedAt + LongestFlight || IsThrown)
         {
             DisconnectJointAndReturnOwnership(true);
             Get<MobileCarController>().Living()?.ResetCar();

@@ -178,7 +178,11 @@ public partial class Drivetrain
     void ReleaseFromCarrier()
     {
         if (rbJoint != null)
+        {
             GameObject.Destroy(rbJoint);
+            if (Membership.InRoom && View.creator == Membership.Me)
+                StartRoutine(LeaveCarrierSafely());
+        }
         rbJoint = null;
         isSlavedToAnotherVehicle = false;
     }
