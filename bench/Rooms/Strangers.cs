@@ -280,7 +280,9 @@ static partial class Strangers
             MobileCarController driver = truck!.Get<MobileCarController>()!;
             Vector3 from = truck.Position;
             driver.TouchThrottle(1);
-            me.Wait(Departure);
+            // Game time: on a busy machine the game runs more slowly, and the truck gets less far in real time.
+            double end = Clock.Time + Departure;
+            me.Until(() => Clock.Time > end, 5 * Departure);
             driver.TouchThrottle(0);
             return Vector3.Distance(truck.Position, from);
         }

@@ -1,3 +1,5 @@
+using Vostrane.Rooms;
+
 namespace Vostrane.Tests;
 
 /// <summary>Ropes between the player's vehicle and that of somebody else in a room.</summary>
@@ -87,6 +89,49 @@ public class WinchRoomTests : TwoPlayersTest
         mine.Ropes.DisconnectMyWinchLocally(false);
         Assert.Equal(told != "" ? ["GetUnWinched Others 2001|1001"] : [], calls);
         Assert.False(theirs.beingWinched || mine.winchingSomeone);
+    }
+
+    /// <summary>A wreck on the player's rope races off in another game, which may or may not have given it to him.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OnlyWhatThisGameMovesPullsOnTheRope(bool isGiven)
+    {
+        MultiplayerManager room = EnterRoom();
+        room.myActor = Me;
+        RoomConnection way = RoomConnection.Open(room, static _ => Task.FromResult<Link?>(null));
+        VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
+        mine.vehiclePreset!.auxValues[AuxIndex.WinchLevel] = 2;
+        mine.carUpgrader!.RefreshWinchObjectNew();
+        Frames(10);
+        GameObject wreck = new("Wreck", null, false) { Position = new Vector3(100, 1, 112) };
+        BoxCollider box = wreck.Add<BoxCollider>();
+        box.Size = Vector3.One;
+        RigidBody body = wreck.Add<RigidBody>();
+        body.Mass = 1500;
+        NetworkView view = wreck.Add<NetworkView>();
+        (view.viewId, view.owner) = (7, Other);
+        wreck.Add<VehicleOptimization>().mainCollider = box;
+        wreck.Active = true;
+        Frames(2);
+        Winch winch = mine.Ropes.GetWinch(false)!;
+        winch.ConnectWinch(wreck, wreck.Position);
+        Frames(2);
+        Assert.NotNull(winch.WinchJoint);
+        if (isGiven)
+            view.TakeOwner(way, Me, Me);
+        Assert.Equal(isGiven, view.IsMine);
+        mine.drivetrain!.AllowParking(false);
+        mine.myBody!.Kinematic = false;
+        float fastest = 0;
+        for (int i = 0; i < 60; i++)
+        {
+            body.Velocity = 15 * Vector3.UnitZ;
+            Frames(1);
+            fastest = MathF.Max(fastest, mine.myBody.Velocity.Length());
+        }
+        Assert.Equal(isGiven, fastest > 1.5f);
+        GameObject.Destroy(way.Object);
     }
 
     [Fact]

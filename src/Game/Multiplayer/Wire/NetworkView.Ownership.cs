@@ -5,7 +5,7 @@ public sealed partial class NetworkView
 {
     /// <summary>
     /// Gives the object to a player. Its owner may do this, its creator may take it back, and anybody may take a trailer or
-    /// the like that belongs to the room, unless it hangs on somebody's rope.
+    /// the like that belongs to the room, unless it hangs on somebody else's rope.
     /// </summary>
     public void TransferOwnership(int player)
     {
@@ -18,7 +18,8 @@ public sealed partial class NetworkView
     bool MayGive(int giver, int player) =>
         player == creator ? IsOf(giver) || giver == creator
         : creator != 0 ? IsOf(giver)
-        : Get<VehicleOptimization>() is { } towable && (IsOf(giver) || !towable.IsHeld);
+        : Get<VehicleOptimization>() is { } towable
+            && (IsOf(giver) || !towable.IsHeld || towable.IsHeldBy(giver));
 
     /// <summary>
     /// Whether a player may have the object from now on: he created it, takes it from nearby, or has it on his vehicle's bed.

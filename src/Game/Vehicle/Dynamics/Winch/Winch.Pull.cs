@@ -88,6 +88,11 @@ public sealed partial class Winch
         }
         joint.AnchorA = vehicle!.Object.InverseTransformPoint(WinchPos!.Position);
         float distance = way.Length();
+        if (IsMovedByOthers(body))
+        {
+            PayOut(joint, distance);
+            return;
+        }
         // Cargo is pulled all the way on to the vehicle's bed. In all other cases the winch stops a little earlier.
         bool isCargo = body.Living()?.Get<VehicleOptimization>() != null;
         if (distance < Arrived && winchSpeed > 0 && !isCargo)
@@ -110,6 +115,23 @@ public sealed partial class Winch
         if (tree != null)
             tree!.Bear(-Maths.Normal(way) * Tension);
         else if (body == null && Tension > Bears(WinchTarget!))
+            Disconnect();
+    }
+
+    /// <summary>
+    /// Whether another player's game moves a load that nobody drives, such as a wreck. He could move it anywhere, and tear
+    /// this vehicle along.
+    /// </summary>
+    static bool IsMovedByOthers(RigidBody? load) =>
+        load.Living()?.Get<NetworkView>() is { viewId: > 0, IsMine: false } view
+        && view.Get<VehicleInfo>() is null;
+
+    /// <summary>Lets the rope hang slack, until this player's game moves the load or the rope is at its end.</summary>
+    void PayOut(SpringJoint joint, float distance)
+    {
+        (actualWinchDistance, Tension) = (distance, 0);
+        joint.MaxDistance = winchJointMaxDistance = distance + 1;
+        if (distance > reach)
             Disconnect();
     }
 

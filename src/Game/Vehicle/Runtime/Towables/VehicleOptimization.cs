@@ -60,6 +60,11 @@ public sealed partial class VehicleOptimization : Component, IObserved, IContact
 
     /// <summary>Whether the winch that pulls the object is still there. Nobody else may take the object then.</summary>
     internal bool IsHeld => isWinched && Wincher != null;
+
+    /// <summary>Whether the winch that pulls the object is on a player's own vehicle.</summary>
+    internal bool IsHeldBy(int player) =>
+        IsHeld && Wincher!.networkView.Living()?.creator == player;
+
     int defaultLayer;
 
     // Game time at which a winch was attached (winchStartTime), and the seconds since then (winchedTime).
