@@ -167,11 +167,14 @@ public sealed class RoomThingTests : TwoPlayersTest
         GameObject.Destroy(way.Object);
     }
 
-    /// <summary>The truck of a player who isn't at his machine is pulled on to a flatbed by a winch.</summary>
+    /// <summary>
+    /// The truck of a player who isn't at his machine is pulled on to a flatbed by a winch, or the flatbed has a load already.
+    /// </summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void OnlyWhoDrivesOnToAFlatbedIsTakenAlong(bool drives)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void OnlyWhoDrivesOnToAFreeFlatbedIsTakenAlong(bool drives, bool isLoaded)
     {
         EnterRoom().myActor = Me;
         VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
@@ -179,6 +182,8 @@ public sealed class RoomThingTests : TwoPlayersTest
         AttachmentManager.FitTo(flatbed, ["-Beds0", "Beds2"]);
         VehicleInfo theirs = SpawnFor(Other, flatbed, new Vector3(100, 0, 112));
         theirs.myBody!.Kinematic = true;
+        if (isLoaded)
+            theirs.drivetrain!.Carry(new GameObject("Wreck"), null);
         Frames(120);
         PlayerVehicle.Select(mine.Object);
         for (int i = 0; i < 20; i++)
@@ -192,7 +197,7 @@ public sealed class RoomThingTests : TwoPlayersTest
             mine.Get<MobileCarController>()!.PressPedals(0, 0, 0, 1);
             Frames(1);
         }
-        Assert.Equal(drives, mine.Get<FixedJoint>() != null);
+        Assert.Equal(drives && !isLoaded, mine.Get<FixedJoint>() != null);
     }
 
     [Fact]

@@ -10,6 +10,13 @@ public partial class Drivetrain
     public GameObject? enslavedTransform { get; private set; }
     FixedJoint? enslavedJoint;
 
+    /// <summary>
+    /// Whether the vehicle already carries something else than this object. Only one thing is carried at a time: two would
+    /// share the marker of their place.
+    /// </summary>
+    internal bool CarriesOther(GameObject load) =>
+        enslavedTransform != null && enslavedTransform != load;
+
     /// <summary>Sets the object that this vehicle carries, and the joint that holds it; null for none.</summary>
     public void Carry(GameObject? load, FixedJoint? joint) =>
         (enslavedTransform, enslavedJoint) = (load, joint);

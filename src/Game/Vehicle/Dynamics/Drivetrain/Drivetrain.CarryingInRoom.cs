@@ -38,6 +38,7 @@ public partial class Drivetrain
             NetworkView.Find(viewID) is not { } view
             || view.Get<Drivetrain>() is not { } carrier
             || carrier == this
+            || carrier.CarriesOther(Object)
         )
             return;
         // Refuse calls from other games unless the parked vehicle stands on the carrier's bed and the carrier's game already

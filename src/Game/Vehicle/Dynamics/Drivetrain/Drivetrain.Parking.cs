@@ -109,13 +109,18 @@ public partial class Drivetrain
 
     /// <summary>
     /// Whether the player has driven this vehicle on to the carrier. In a room, somebody could also push his bed under a
-    /// parked vehicle to take it away, pull it up by a winch, or park on a roof.
+    /// parked vehicle to take it away, pull it up by a winch, or park on a roof. A carrier that another player moves takes only
+    /// one vehicle along.
     /// </summary>
     bool HasDrivenOn(RigidBody carrier) =>
         vehicleInfo!.MySim()
         && isDriven
         && Vector3.Distance(restedAt, Position) > 1
-        && carrier.Get<Drivetrain>() is null or { HasDeck: true };
+        && (
+            carrier.Get<Drivetrain>() is { } other
+                ? other.HasDeck && !other.CarriesOther(Object)
+                : carrier.Get<NetworkView>() is null or { IsMine: true }
+        );
 
     /// <summary>
     /// A parked vehicle is frozen, unless another one comes near. LookPause is the number of physics steps between two checks

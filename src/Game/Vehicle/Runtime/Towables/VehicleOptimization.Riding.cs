@@ -117,6 +117,7 @@ public sealed partial class VehicleOptimization
         if (
             NetworkView.Find(viewID) is not { } view
             || view.Get<Drivetrain>() is not { } towDrivetrain
+            || towDrivetrain.CarriesOther(Object)
             // Players may only carry objects with their own vehicles, and only what stands on them.
             || NetworkView.IsCalledFromOutside
                 && (
