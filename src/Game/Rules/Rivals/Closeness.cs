@@ -51,7 +51,7 @@ sealed class Closeness(SimpleAICarController driver)
     /// Speed of a rival as a fraction of what the player would drive, at most. For each second away from his aim it changes by
     /// Change.
     /// </summary>
-    const float Most = 1.25f;
+    const float Most = 1.12f;
     const float Change = 0.08f;
 
     /// <summary>
@@ -74,6 +74,12 @@ sealed class Closeness(SimpleAICarController driver)
 
     readonly float swing = Chance.Game.Range(Quickest, Slowest);
     readonly float begins = Chance.Game.Range(0, MathF.Tau);
+
+    /// <summary>
+    /// How much farther behind his aim this rival stays today, in parts of the distance between two rivals: else they would
+    /// finish like on a string.
+    /// </summary>
+    readonly float uneven = Chance.Game.Range(-0.1f, 0.9f);
 
     /// <summary>
     /// Factor, from 1, by which engine and tyres are better while the rival has to catch up; null as long as the player hasn't
@@ -117,7 +123,7 @@ sealed class Closeness(SimpleAICarController driver)
     }
 
     /// <summary>Seconds by which this rival may lead the player at the finish.</summary>
-    static float LeadAtFinish(CarTracker tracker, RaceManager race, Mission mission)
+    float LeadAtFinish(CarTracker tracker, RaceManager race, Mission mission)
     {
         int skill = tracker.aiLevel;
         float weaker = skill - race.playerEngineLevel;
@@ -128,6 +134,6 @@ sealed class Closeness(SimpleAICarController driver)
             skill == 0 ? MostSlippedEasy : MostSlipped
         );
         float apart = Apart + ApartByLength * tracker.RaceLength / 1000;
-        return MathF.Min(best, Longest) - apart * race.RankOf(tracker);
+        return MathF.Min(best, Longest) - apart * (race.RankOf(tracker) + uneven);
     }
 }
