@@ -202,6 +202,11 @@ public partial class Drivetrain
 
     bool IsThrown => Maths.ProjectOnPlane(body!.Velocity, Object.Forward).Length() > Thrown;
 
+    /// <summary>Speed in metres a second that no vehicle reaches with another one on its bed.</summary>
+    const float FastestRide = 40;
+
+    bool IsTooFast => body!.Velocity.Length() > FastestRide;
+
     /// <summary>
     /// Puts this player's vehicle back on free ground if another player's vehicle has thrown it off, or let go of it in the
     /// air.
@@ -210,7 +215,7 @@ public partial class Drivetrain
     {
         for (double end = Clock.Time + ThrownFor; Clock.Time < end; )
         {
-            if (IsThrown && !AnyOnGround())
+            if (IsTooFast || IsThrown && !AnyOnGround())
                 Get<MobileCarController>().Living()?.ResetCar();
             yield return null;
         }
@@ -229,9 +234,15 @@ public partial class Drivetrain
                 Part();
             return false;
         }
-        if (masterTransform.Living()?.Get<Drivetrain>() is not { } carrier || carrier.AnyOnGround())
+        if (
+            !IsTooFast
+            && (
+                masterTransform.Living()?.Get<Drivetrain>() is not { } carrier
+                || carrier.AnyOnGround()
+            )
+        )
             groundedAt = Clock.Time;
-        else if (Clock.Time > groundedAt + LongestFlight || IsThrown)
+        else if (Clock.Time > groundedAt + LongestFlight || IsTooFast || IsThrown)
         {
             DisconnectJointAndReturnOwnership(true);
             Get<MobileCarController>().Living()?.ResetCar();
