@@ -962,7 +962,7 @@ sealed class ServerRoom(
         if (sender.Guest is null)
             return null;
         DateTimeOffset now = time.GetUtcNow();
-        // What somebody says isn't kept for those who come later: they would have to read it before anything else.
+        // Chat isn't kept for players who come later: they would have to read it before anything else.
         if (
             line is not null
             && (

@@ -132,7 +132,7 @@ public sealed class DrawingGroup : Component
 
     /// <summary>
     /// Whether the object has been shown. A new one stays invisible until the shaders of all its opaque parts are compiled.
-    /// Otherwise a vehicle's wheels would hang in the air before its body appears.
+    /// Without that, a vehicle's wheels would hang in the air before its body appears.
     /// </summary>
     [NotCopied]
     bool hasAppeared;

@@ -28,7 +28,7 @@ public sealed class ColourPicker : Component
     public Slider AlphaSlider { get; private set; } = null!;
     public Text AlphaText { get; private set; } = null!;
 
-    /// <summary>What the key does that ends the choice of a shade, such as "Done"; shown while the arrow keys choose one.</summary>
+    /// <summary>Label of the key that ends the choice of a shade, such as "Done"; shown while the arrow keys choose one.</summary>
     public string Done
     {
         set => this.field.Done = value;

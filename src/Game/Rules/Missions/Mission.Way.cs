@@ -33,8 +33,9 @@ public partial class Mission
     const float Lost = 45;
 
     /// <summary>
-    /// Where a player is put back who has lost the route: on the road before the checkpoint that he has driven past, or on the
-    /// nearest part of the route if he is far from it or has slipped off a race's road. Null if he is on his way.
+    /// The place to which a player who has lost the route is put back: on the road before the checkpoint that he has driven
+    /// past, or on the nearest part of the route if he is far from it or has slipped off a race's road. Null if he is on his
+    /// way.
     /// </summary>
     internal Vector3? WayBack =>
         HasMissedCheckpoint ? BeforeObjective
@@ -123,7 +124,7 @@ public partial class Mission
             {
                 float beyond = Way.Nearest(place, leg);
                 float aside = Flat(place - Way.At(beyond)).Length();
-                // Where the road doubles back, he may still be on his way to the checkpoint.
+                // On a road that doubles back, the player may still be on his way to the checkpoint.
                 if (beyond - stop > Past && aside < BesideTheWay && aside + Past / 2 < fromOwn)
                     return true;
             }

@@ -158,7 +158,7 @@ sealed class Overtaking(SimpleAICarController driver)
         }
         float verge = VergeFor(slower!);
         float lane = Math.Clamp(now + way.X + side * Beside, -verge, verge);
-        // Whoever is ahead in a bend has the road: where it is too narrow for both, the rival drops back.
+        // The vehicle ahead in a bend has the road: where it is too narrow for both, the rival drops back.
         if (way.Z > 0 && IsHeldByBend(slower!) && MathF.Abs(lane - now - way.X) < Squeezed)
             Pace = MathF.Min(Pace, (Speed(slower!) - Easing) * 3.6f);
         return lane;
@@ -166,7 +166,7 @@ sealed class Overtaking(SimpleAICarController driver)
 
     /// <summary>
     /// Whether a rival has to wait with overtaking because of a bend, in which he would push the other vehicle off the road.
-    /// One that creeps along may be passed anywhere.
+    /// A vehicle that creeps along may be passed anywhere.
     /// </summary>
     bool IsHeldByBend(CarTracker other) => !driver.IsOnStraight && Speed(other) > Brisk;
 

@@ -75,7 +75,7 @@ public sealed class FelledTrees : Component, ITreeFeller
             falling.TryDequeue(out var tree)
             && LevelInfo.Current.Living()?.TreeAt(tree.Foot) is { } felled
             && (tree.IsNear || felled.HasFallen)
-            // Whoever hangs on it by his winch would be flung about.
+            // A vehicle that hangs on the tree by its winch would be flung about.
             && !felled.HoldsRope
         )
         {

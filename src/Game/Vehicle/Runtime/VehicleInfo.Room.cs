@@ -87,7 +87,9 @@ public partial class VehicleInfo
     /// <summary>Whether the game that carries this vehicle reports it at a position that isn't on its carrier.</summary>
     internal bool IsLedAstray(Vector3 place) => drivetrain.Living()?.IsLedAstray(place) == true;
 
-    /// <summary>Where this player's vehicle stands on another player's one, and that one's body; null if none carries it.</summary>
+    /// <summary>
+    /// The place at which this player's vehicle stands on another player's one, and that one's body; null if none carries it.
+    /// </summary>
     internal (GameObject Bed, RigidBody Carrier)? PlaceOnCarrier =>
         drivetrain.Living()?.PlaceOnCarrier;
 

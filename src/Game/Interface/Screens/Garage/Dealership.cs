@@ -81,7 +81,7 @@ public sealed partial class Dealership(UIManager ui)
             );
 
     /// <summary>
-    /// What the chosen package changes. All packages are included in the price, so without this nobody would know why to take
+    /// The chosen package's effects. All packages are included in the price, so without this nobody would know why to take
     /// the original equipment.
     /// </summary>
     public string PackageEffect

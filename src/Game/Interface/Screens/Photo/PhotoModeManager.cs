@@ -147,7 +147,7 @@ sealed class PhotoModeManager(UIManager ui)
 
     /// <summary>
     /// Makes the panes a little clearer, as a polarising filter does, so that one sees the driver in the shade of his cabin.
-    /// Those that the player has tinted stay dark.
+    /// Panes that the player has tinted stay dark.
     /// </summary>
     void LightenPanes(VehicleInfo vehicle)
     {

@@ -117,7 +117,7 @@ sealed class PhotoViews
     /// <param name="hand">1 for the vehicle's right side, -1 for the left one.</param>
     Take FindBest(Composition kind, int hand)
     {
-        // One sees the driver best from his own side.
+        // The driver is seen best from his own side.
         const float FarFromDriver = 6;
         float farther =
             vehicle.Object.Find("SteeringWheel") is { } wheel && wheel.LocalPosition.X * hand < 0

@@ -5,7 +5,7 @@ namespace Vostrane.Game;
 /// <summary>Tells a player who lacks gold or rare parts where they are won, and how much the easiest missions pay.</summary>
 static class GoldSources
 {
-    /// <summary>One sentence about a currency's sources, with the amounts that they pay.</summary>
+    /// <summary>Returns a sentence about a currency's sources, with the amounts that they pay.</summary>
     public static string Tell(UIManager ui, Currency currency) =>
         currency == Currency.RareParts
             ? T("RarePartsFrom", Amounts.Amount(AccountRewards.CurrencyMultiplier, currency))

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// What a wheel raises from dry ground, as graphics cards draw it: a dense fan of dust right behind the tyre, a tall cloud that
-/// hangs in the air for seconds and drifts with the wind, and loose stones or clods. On snow all of it is powder.
+/// The dust that a wheel raises from dry ground, as graphics cards draw it: a dense fan right behind the tyre, a tall cloud
+/// that hangs in the air for seconds and drifts with the wind, and loose stones or clods. On snow all of it is powder.
 /// </summary>
 sealed class DustTrail(
     Wheel wheel,
