@@ -151,13 +151,14 @@ public sealed partial class ParticleSystem
     }
 
     /// <summary>
-    /// Adds copies of all particles beside them, for a still picture, and takes away small ones, such as stones and drops,
-    /// inside a box. The returned action undoes both, unless the particles have flown on in the meantime.
+    /// Adds copies of all particles beside them, for a still picture, and takes away those that would spoil a body in it: small
+    /// ones, such as stones and drops, inside a box, and clouds inside another one. The returned action undoes both, unless the
+    /// particles have flown on in the meantime.
     /// </summary>
-    /// <param name="toBox">Transformation from the world to the space of the box.</param>
-    public Action Thicken(int copies, in Matrix4x4 toBox, Bounds box)
+    /// <param name="toBox">Transformation from the world to the space of the boxes.</param>
+    public Action Thicken(int copies, in Matrix4x4 toBox, Bounds withoutSmall, Bounds withoutClouds)
     {
-        // Size in metres from which on particles are clouds, which stay.
+        // Size in metres from which on particles are clouds.
         const float Cloud = 0.2f;
         Particle[] before = particles[..Count];
         Array.Resize(ref particles, Math.Max(particles.Length, Count * (1 + copies)));
@@ -174,7 +175,8 @@ public sealed partial class ParticleSystem
             Vector3 place = particles[i].Place;
             if (Local)
                 place = Object.TransformPoint(place);
-            if (particles[i].Size < Cloud && box.Contains(Vector3.Transform(place, toBox)))
+            Bounds clean = particles[i].Size < Cloud ? withoutSmall : withoutClouds;
+            if (clean.Contains(Vector3.Transform(place, toBox)))
                 particles[i] = particles[--Count];
         }
         int after = Count;

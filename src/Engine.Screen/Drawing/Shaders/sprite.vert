@@ -74,7 +74,7 @@ void main()
         // Dust catches the sky's light from all sides, so that in the shade it is paler than the ground, not soot.
         // Snow hands light on from flake to flake: its shady side is white with the sky's blue in it.
         float snow = smoothstep(0.88, 0.93, aColour.b);
-        float sides = uKind.w > 0.0 ? 1.0 : 1.5 - 0.5 * uNight.w + snow * (1.0 - uNight.w);
+        float sides = uKind.w > 0.0 ? 1.0 : 2.3 - 1.3 * uNight.w + 0.3 * snow * (1.0 - uNight.w);
         vec3 light = sunlight + uAbove.rgb * (open * sides * (1.0 + 0.2 * corner.y));
         // Spray that the moon lights would seem to glow before the dark land, if it were as white as by day.
         light *= 1.0 - 0.55 * uNight.w * uKind.w * aColour.g;

@@ -118,11 +118,20 @@ sealed class PhotoModeManager(UIManager ui)
         // Metres around the body in which stones and drops would look like faulty pixels on it.
         const float Around = 0.25f;
         Matrix4x4 toVehicle = vehicle.Object.ToLocal;
-        Bounds clean = vehicle.Size.BodyBounds.Grown(Around);
+        Bounds body = vehicle.Size.BodyBounds;
+        Bounds clean = body.Grown(Around);
+        // Dust beside the wheels would hide them: the trail begins behind the vehicle.
+        Vector3 beside = new(0.9f, 0, 0);
+        Vector3 wheels = new(0, 2, 0);
+        Bounds free = new(body.Min - beside - wheels, body.Max + beside);
         foreach (ParticleSystem cloud in thrown.Except(exhausts))
             // A curtain of water is dense, and copies would blur its drops.
             if (cloud.GetInParents<SplashCurtain>() == null)
-                givingBack.Add(cloud.Thicken(Copies, toVehicle, clean));
+                givingBack.Add(cloud.Thicken(Copies, toVehicle, clean, free));
+        // Dust is dense enough. It belongs to the land, as it stays behind.
+        if (GameObject.FindFirst<Skidmarks>() is { } marks)
+            foreach (ParticleSystem cloud in marks.Object.GetAllInChildren<ParticleSystem>())
+                givingBack.Add(cloud.Thicken(0, toVehicle, clean, free));
     }
 
     /// <summary>
