@@ -102,7 +102,7 @@ static class RacePlaces
             done = player.GetDistance();
             changes += standings.playerPosition != lastPlace ? 1 : 0;
             lastPlace = standings.playerPosition;
-            float near = Widest * MathF.Max(standings.PlayerPace / 3.6f, 3);
+            float near = Widest * MathF.Max(done / time, 3);
             if (field.Any(rival => rival != player && MathF.Abs(rival!.Lead) < near))
                 company += ProvingGround.Frame;
             foreach (CarTracker? rival in field)
@@ -125,7 +125,13 @@ static class RacePlaces
                         .Select(rival => (done - rival!.GetDistance()) / pace)
                         .Min();
             float lost = result.Place > 1 ? time - arrived.Values.Min() : 0;
-            return $"place {result.Place} of {field.Length}, {Limits.Check(gap, Closest, Widest, "F1")} s {(result.Place > 1 ? $"behind the next, {lost:0.0} behind the first" : "ahead")}, {time:0} s, {pace * 3.6f:0} km/h, company for {100 * company / time:0} %, {changes} changes of place, lost {race.Trouble.LostBeside:0} s beside, {race.Trouble.LostAtHits:0} at hits, {race.Trouble.LostPutBack:0} put back{(putBack > 0 ? $", put back {putBack} times:{mishaps}" : "")}";
+            string times = string.Join(
+                ", ",
+                result.Times.Select(static driver =>
+                    $"{(driver.IsPlayer ? "player" : (DefaultAttachmentData.ReadableVehicleNames)driver.Truck.modelId)} {driver.Seconds:0.0}"
+                )
+            );
+            return $"{times}: place {result.Place} of {field.Length}, {Limits.Check(gap, Closest, Widest, "F1")} s {(result.Place > 1 ? $"behind the next, {lost:0.0} behind the first" : "ahead")}, {time:0} s, {pace * 3.6f:0} km/h, company for {100 * company / time:0} %, {changes} changes of place, lost {race.Trouble.LostBeside:0} s beside, {race.Trouble.LostAtHits:0} at hits, {race.Trouble.LostPutBack:0} put back{(putBack > 0 ? $", put back {putBack} times:{mishaps}" : "")}";
         }
     }
 }

@@ -6,7 +6,7 @@ namespace Vostrane.Bench;
 /// <summary>Whole races that nobody watches: who arrives and when, who gets stuck and where, and what a field costs.</summary>
 static class Races
 {
-    /// <summary>Seconds after which a race is given up, and an easy pace for the player's vehicle in km/h, whom the weakest rivals wait for.</summary>
+    /// <summary>Seconds after which a race is given up, and an easy pace for the player's vehicle in km/h.</summary>
     const float Longest = 420;
     const float Easy = 30;
 

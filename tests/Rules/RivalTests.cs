@@ -203,6 +203,42 @@ public class RivalTests : VehicleTest
     [Fact]
     public void WhoDrivesSlowlyThroughACheckpointHasNotSlippedOffTheRoad()
     {
+        AddCheckpoint();
+        Start();
+        while (Vehicle.Get<MobileCarController>()!.waitToStart)
+            Frames(1);
+        Vehicle.SetPose(new Vector3(400, Vehicle.Position.Y, 422), Quaternion.Identity);
+        Body.Velocity = new Vector3(0, 0, 8);
+        Frames(2);
+        for (int frame = 0; frame < 240; frame++)
+        {
+            Body.Velocity = new Vector3(0, 0, 4);
+            Frames(1);
+            Assert.Null(race.WayBack);
+        }
+        Assert.Equal(1, race.checkNo);
+    }
+
+    /// <summary>Without a checkpoint, nobody gains a place by driving over to the course's other side.</summary>
+    [Theory]
+    [InlineData(440)]
+    [InlineData(480)]
+    public void WhoIsLostIsBehindThoseOnTheirWay(float x)
+    {
+        AddCheckpoint();
+        race.aiOpponents = 1;
+        CarTracker player = Start();
+        RaceManager standings = field.raceManager!;
+        Frames(2);
+        player.Object.Position = new Vector3(x, 0, 450);
+        standings.allCars.First(car => car != player)!.Object.Position = new Vector3(400, 0, 430);
+        standings.ManualUpdate();
+        Assert.Equal(2, standings.playerPosition);
+    }
+
+    /// <summary>Adds a checkpoint on the first straight, and the route that leads through it.</summary>
+    void AddCheckpoint()
+    {
         GameObject check = new("Checkpoint0", marker.Parent)
         {
             Position = new Vector3(400, 0, 450),
@@ -223,19 +259,6 @@ public class RivalTests : VehicleTest
             race.Way.Add(point.Position);
         race.Way.AddStop(race.MissionEndPoint.Position);
         race.Way.AddStop(marker.Position);
-        Start();
-        while (Vehicle.Get<MobileCarController>()!.waitToStart)
-            Frames(1);
-        Vehicle.SetPose(new Vector3(400, Vehicle.Position.Y, 422), Quaternion.Identity);
-        Body.Velocity = new Vector3(0, 0, 8);
-        Frames(2);
-        for (int frame = 0; frame < 240; frame++)
-        {
-            Body.Velocity = new Vector3(0, 0, 4);
-            Frames(1);
-            Assert.Null(race.WayBack);
-        }
-        Assert.Equal(1, race.checkNo);
     }
 
     /// <summary>The player's vehicle goes wherever the rival drags it.</summary>
@@ -311,27 +334,46 @@ public class RivalTests : VehicleTest
         Assert.True(covered < 30, $"{covered} frames");
     }
 
-    /// <summary>Only the easiest rivals wait even for who creeps; better ones wait for who races.</summary>
-    [Theory]
-    [InlineData(0, 0, 5)]
-    [InlineData(2, 9, 40)]
-    public void TheEasiestRivalsWaitForWhoIsSlower(int level, int least, int most)
+    [Fact]
+    public void ARivalsTimeDoesNotFollowThePlayers()
     {
-        race.missionAiLevel = level;
-        CarTracker own = Start();
-        MobileCarController player = Vehicle.Get<MobileCarController>()!;
-        while (player.waitToStart)
+        float besideASnail = TimeForARound(3);
+        float besideARacer = TimeForARound(25);
+        Assert.InRange(besideARacer / besideASnail, 0.93f, 1.07f);
+    }
+
+    /// <summary>Seconds that the best rival needs for a round while the player drives at a steady speed, out of everybody's way.</summary>
+    float TimeForARound(float playersSpeed)
+    {
+        CarTracker player = Start();
+        while (Vehicle.Get<MobileCarController>()!.waitToStart)
             Frames(1);
-        for (int frame = 0; frame < 60 * 18; frame++)
+        GameObject[] way = race.aiWP!.Waypoints;
+        Vector3 above = 40 * Vector3.UnitY;
+        Vector3 at = way[0].Position;
+        int next = 1;
+        int frames = 0;
+        Body.Kinematic = true;
+        while (!field.cars.Any(static car => car!.Get<CarTracker>()!.Laps > 1))
         {
-            player.TouchThrottle(player.body!.Velocity.Length() < 4.5f ? 0.5f : 0);
-            player.TouchSteering(Math.Clamp((400 - Vehicle.Position.X) * 0.1f, -0.3f, 0.3f));
+            Vector3 on = way[next % way.Length].Position - at;
+            if (on.Length() < 1)
+                next++;
+            else
+                at += Maths.Normal(on) * playersSpeed / 60;
+            Vehicle.Position = at + above;
             Frames(1);
+            Assert.True(++frames < 60 * 90, "no rival gets round");
         }
-        int lead =
-            field.cars.Max(static car => car!.Get<CarTracker>()!.oldWaypointIndex)
-            - own.oldWaypointIndex;
-        Assert.InRange(lead, least, most);
+        Assert.InRange(
+            player.Laps * 326,
+            0.8f * playersSpeed * frames / 60,
+            1.2f * playersSpeed * frames / 60
+        );
+        race.FailMission(Mission.Cancelled);
+        race.StopMissionObjects();
+        Frames(60);
+        return frames / 60f;
     }
 
     static bool IsInSecondRound(SimpleAICarController rival) =>

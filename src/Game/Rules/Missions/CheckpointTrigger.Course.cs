@@ -38,8 +38,6 @@ public partial class CheckpointTrigger
             Starter is { mControl: { restrictMissionStarts: true } control }
             && control.activatedMission == Starter
         )
-            vehicle
-                .Get<CarTracker>()
-                ?.AnalyzeCheckpoint(at, way[(at + way.Length - 1) % way.Length]);
+            vehicle.Get<CarTracker>()?.AnalyzeCheckpoint(at);
     }
 }

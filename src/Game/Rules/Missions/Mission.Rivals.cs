@@ -36,8 +36,31 @@ public partial class Mission
         Notices.Current?.Cover(true);
         rivals.InstantiateRandomRace(aiOpponents, AiLevel, Object, course.Waypoints[1]);
         RaceManager race = rivals.raceManager!;
-        race.missionDiffLevel = missionAiLevel;
+        race.Run = this;
         race.strictPlayerCheckpoints = strictPlayerCheckpoints;
+    }
+
+    /// <summary>
+    /// The distance in metres that decides the player's place in the race: up to his next checkpoint, less the way that he
+    /// still has to it. Away from the route only the checkpoints that he has passed count.
+    /// </summary>
+    /// <param name="gone">Metres along the rivals' course at which he is.</param>
+    /// <param name="lap">His lap, from 1.</param>
+    internal float DistanceThatCounts(float gone, int lap)
+    {
+        if (nextMissionObjective == null || Way.Length == 0)
+            return gone;
+        if (IsLost)
+            return MathF.Min(gone, OnCourse(checkNo - 1));
+        float next = OnCourse(checkNo);
+        float straight = Flat(nextMissionObjective!.Position - tPlayer!.Position).Length();
+        return next - MathF.Max(next - gone, straight);
+
+        float OnCourse(int stop)
+        {
+            float way = Way.ToStop(stop);
+            return aiWP!.Follow(Way.At(way), (lap - 1) * aiWP.Length + way, IsCircuit);
+        }
     }
 
     /// <summary>

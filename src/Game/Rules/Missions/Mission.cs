@@ -64,7 +64,6 @@ public partial class Mission : BaseComponent
 
     /// <summary>The rivals' course.</summary>
     public AIWaypoints? aiWP { get; private set; }
-    public int catchUpIntensity { get; private set; } = 2;
 
     /// <summary>Length of the mission in metres, from the marker through all checkpoints.</summary>
     public float missionDistance { get; private set; }

@@ -31,7 +31,7 @@ sealed class Trouble
     const float Tiring = 4;
 
     /// <summary>Whether the player has got going. Before that, he waits on the starting grid.</summary>
-    public bool HasStarted { get; private set; }
+    bool hasStarted;
 
     /// <summary>Seconds that the present slip has lasted.</summary>
     float slipped;
@@ -59,9 +59,6 @@ sealed class Trouble
     public float LostBeside { get; private set; }
     public float LostAtHits { get; private set; }
     public float LostPutBack { get; private set; }
-
-    /// <summary>Seconds that all of the player's mishaps in this drive have cost.</summary>
-    public float Lost => LostBeside + LostAtHits + LostPutBack;
 
     /// <summary>Whether the player has slipped off a race's road and needs help to get back.</summary>
     public bool HasSlipped => slipped > Patience;
@@ -100,11 +97,11 @@ sealed class Trouble
     /// <param name="isPutBack">Whether the vehicle was put back on its wheels a moment ago.</param>
     public void Step(float? aside, float speed, float tread, bool isPutBack)
     {
-        HasStarted |= speed > Slow;
+        hasStarted |= speed > Slow;
         if (speed < Slow && tread > speed + Spinning)
             spun += Clock.Delta;
         bool slips =
-            HasStarted
+            hasStarted
             && aside is { } metres
             && (metres > Off || speed < (metres > Beside ? Slow : Standing));
         slipped = slips ? slipped + Clock.Delta : 0;
@@ -115,12 +112,12 @@ sealed class Trouble
 
     void CountLosses(float speed, bool isPutBackNow)
     {
-        if (HasStarted && isPutBackNow)
+        if (hasStarted && isPutBackNow)
         {
             LostPutBack += PuttingBack;
             settledAt = Clock.Time + PuttingBack;
         }
-        if (!HasStarted || Clock.Time < settledAt)
+        if (!hasStarted || Clock.Time < settledAt)
             return;
         if (lastSpeed - speed > Blow)
             LostAtHits += (lastSpeed - speed) / Regaining;

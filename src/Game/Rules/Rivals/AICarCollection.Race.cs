@@ -3,9 +3,6 @@ namespace Vostrane.Game;
 /// <summary>Places the vehicles of a race on its starting grid.</summary>
 public partial class AICarCollection
 {
-    /// <summary>Speed limit in km/h of the easiest rivals.</summary>
-    const float SlowestField = 40;
-
     /// <summary>Spawns the rivals behind a start line and puts the player on a random slot among them.</summary>
     public void InstantiateRandomRace(
         int amountCars,
@@ -28,26 +25,19 @@ public partial class AICarCollection
         // Turn the starting grid along the road at the first waypoint. Turning it towards the next waypoint would be wrong
         // where the road bends before that.
         Object.SetPose(StartPos.Position, course.Waypoints[0].Rotation);
-        PlacePlayer(StartPos);
+        PlacePlayer();
         raceManager.Init();
         filling = StartRoutine(
             FillField(
                 amountCars,
                 desiredLevel,
                 false,
-                (build, slot) => AddRival(build, slot, desiredLevel, course, StartPos, checkPoint1)
+                (build, slot) => AddRival(build, slot, desiredLevel, StartPos, checkPoint1)
             )
         );
     }
 
-    void AddRival(
-        VehiclePreset build,
-        int slot,
-        int level,
-        AIWaypoints course,
-        GameObject start,
-        GameObject goal
-    )
+    void AddRival(VehiclePreset build, int slot, int level, GameObject start, GameObject goal)
     {
         if (Spawn(build, start, goal) is not { } driver)
             return;
@@ -63,7 +53,7 @@ public partial class AICarCollection
         car.Get<VehicleInfo>()!.AiColor = RandomColour(Chance.Game.Range(0f, 0.9f));
         SetLevels(driver, level);
         cars.Add(car);
-        raceManager.allCars[slot] = AddTracker(car, level, course);
+        raceManager.allCars[slot] = AddTracker(car, level);
     }
 
     void PutOnGrid(GameObject car, int slot)
@@ -72,22 +62,15 @@ public partial class AICarCollection
         car.EulerAngles = new Vector3(0, Object.EulerAngles.Y, 0);
     }
 
-    CarTracker AddTracker(GameObject car, int level, AIWaypoints course)
+    CarTracker AddTracker(GameObject car, int level)
     {
         CarTracker tracker = car.Add<CarTracker>();
-        Drivetrain d = car.Get<Drivetrain>()!;
-        tracker.defaultSpeedLimit = d.Engine.aiSpeedLimit;
-        if (level == 0)
-            d.Engine.LimitRival(tracker.defaultSpeedLimit = SlowestField);
-        (tracker.aiLevel, tracker.catchUpAmount) = (level, level / 12.5f + 0.6f);
-        if (PlayerVehicle.Upgrader != null)
-            tracker.playerLevel = Maths.Round(PlayerVehicle.Upgrader!.EngUpgradeLevel);
-        tracker.catchUpIntensity = activeMission.Living()?.catchUpIntensity ?? 2;
-        tracker.Enter(raceManager!, course.Waypoints[0]);
+        tracker.aiLevel = level;
+        tracker.Enter(raceManager!);
         return tracker;
     }
 
-    void PlacePlayer(GameObject start)
+    void PlacePlayer()
     {
         GameObject player = PlayerVehicle.Object!;
         RigidBody body = player.Get<RigidBody>()!;
@@ -96,7 +79,7 @@ public partial class AICarCollection
         CarTracker tracker = player.Add<CarTracker>();
         raceManager!.allCars[randomPlayerPos] = tracker;
         tracker.playerCar = true;
-        tracker.Enter(raceManager, start);
+        tracker.Enter(raceManager);
         PutOnGrid(player, randomPlayerPos);
     }
 }

@@ -83,14 +83,6 @@ public class AIWaypoints : BaseComponent
 
     static Vector2 Flat(Vector3 way) => new(way.X, way.Z);
 
-    /// <summary>The speed in km/h that is planned for a place, given by its distance in metres from the start line.</summary>
-    public float PlannedAt(float metres)
-    {
-        int next = Array.FindIndex(gone, way => way > metres % gone[^1]);
-        CheckpointTrigger? point = Checkpoints[Math.Max(next, 0) % Checkpoints.Count];
-        return point == null ? Rolling : point!.targetSpeed;
-    }
-
     /// <summary>
     /// Speed in metres a second of a vehicle that is put back on the course at a place. It is a little slower than the rivals
     /// are there, and never faster than Rolling km/h, so that nobody gains by it.

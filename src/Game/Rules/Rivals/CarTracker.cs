@@ -1,12 +1,7 @@
-using System.Collections;
-
 namespace Vostrane.Game;
 
-/// <summary>
-/// Measures how far one vehicle has come in a race. It also keeps a rival near the player: ahead of him it drives slower,
-/// behind him it gets stronger, and far behind and unseen it is moved closer.
-/// </summary>
-public partial class CarTracker : Component
+/// <summary>Measures how far one vehicle has come in a race, and how far a rival is from the player.</summary>
+public class CarTracker : Component
 {
     public bool playerCar;
     public bool isCircuit => manager.Living() is { numberOfLaps: > 1 };
@@ -19,22 +14,13 @@ public partial class CarTracker : Component
     public int newWaypointIndex { get; private set; }
     public int oldWaypointIndex { get; private set; }
 
-    /// <summary>
-    /// The waypoint before the one that the vehicle crossed last (so the name is misleading). A rival that is put back on the
-    /// course starts there.
-    /// </summary>
-    public GameObject? lastRecordedWaypointTransform { get; private set; }
     public int finalWaypointOfLapIndex { get; private set; }
     public RaceManager? manager { get; private set; }
 
     /// <summary>Registers the vehicle in a race, so that its progress is measured.</summary>
-    /// <param name="race">The race's standings.</param>
-    /// <param name="start">
-    /// The place at which the vehicle is put back on the course as long as it hasn't crossed any waypoint.
-    /// </param>
-    internal void Enter(RaceManager race, GameObject start)
+    internal void Enter(RaceManager race)
     {
-        (manager, lastRecordedWaypointTransform) = (race, start);
+        manager = race;
         finalWaypointOfLapIndex = race.waypoints!.Last;
     }
 
@@ -72,7 +58,6 @@ public partial class CarTracker : Component
         currentLap = 1;
         drivetrain = Get<Drivetrain>();
         aiCarController = Get<SimpleAICarController>();
-        StartRoutine(ResetTimer());
     }
 
     void ReleaseReferences()
@@ -99,22 +84,54 @@ public partial class CarTracker : Component
     /// <summary>The part of the whole race that the vehicle has finished, 0 to 1.</summary>
     public float PartDone => gone / RaceLength;
 
+    /// <summary>The number of laps that the vehicle has driven, or the part of a sprint.</summary>
+    public float Laps => gone / manager!.waypoints!.Length;
+
     /// <summary>Returns the distance in metres that the vehicle has covered in the race.</summary>
     public float GetDistance()
     {
         if (manager is not { waypoints: { Length: > 0 } course })
             return 0;
         gone = course.Follow(Position, gone, isCircuit);
-        float counted = gone;
+        float counted =
+            playerCar && manager.Run.Living() is { } run
+                ? run.DistanceThatCounts(gone, currentLap)
+                : gone;
         // If the player has left out a part of the course, his counted distance stays there until he drives through it.
         if (playerCar && manager.strictPlayerCheckpoints)
             counted = MathF.Min(
-                gone,
+                counted,
                 (currentLap - 1) * course.Length + course.To(oldWaypointIndex + 2)
             );
         if (playerCar)
             manager.playerDistance = counted;
         return counted;
+    }
+
+    /// <summary>The skill of a rival's driver, 0 to 5.</summary>
+    public int aiLevel;
+
+    /// <summary>Metres along the course by which the rival is ahead of the player; negative if it is behind him.</summary>
+    public float Lead { get; private set; }
+
+    /// <summary>Metres from the rival to the player in a straight line.</summary>
+    public float FromPlayer { get; private set; }
+
+    /// <summary>Whether the player can't see the rival, because it is far away or behind his back.</summary>
+    public bool IsOutOfSight =>
+        FromPlayer > 100 || FromPlayer > 25 && aiCarController!.CamAngle < 90;
+
+    /// <summary>Compares a rival with the player, twice a second.</summary>
+    public void CompareWithPlayer()
+    {
+        if (playerCar || drivetrain == null || manager == null)
+            return;
+        Lead = GetDistance() - manager!.playerDistance;
+        FromPlayer = Vector3.Distance(Position, manager.playerVectorPosition);
+        drivetrain!.HelpRival(aiCarController!.Pace.Help(aiLevel));
+        // A rival that has finished disappears once nobody sees it, so that it doesn't block the road.
+        if (place > 0 && IsOutOfSight)
+            Object.Active = false;
     }
 
     /// <summary>The vehicle's place in the race. Finished vehicles keep theirs, and all others come after them.</summary>
@@ -139,45 +156,28 @@ public partial class CarTracker : Component
     /// <summary>Whether the vehicle has driven the whole race but for the last metres before the line.</summary>
     public bool IsAtTheEnd => gone > RaceLength - LastMetres;
 
-    /// <summary>
-    /// Counts a waypoint that the vehicle has crossed. <c>index</c> is its index on the course, and
-    /// <c>listedPreviousWaypoint</c> is the waypoint before it on the course.
-    /// </summary>
-    public void AnalyzeCheckpoint(int index, GameObject listedPreviousWaypoint)
+    /// <summary>Counts a waypoint that the vehicle has crossed, given by its index on the course.</summary>
+    public void AnalyzeCheckpoint(int index)
     {
-        if (!playerCar)
+        bool isNext = index == oldWaypointIndex + 1;
+        if (playerCar)
         {
-            newWaypointIndex = index;
-            if (index == 1 && oldWaypointIndex == finalWaypointOfLapIndex)
-            {
-                currentLap++;
-                oldWaypointIndex = 0;
-            }
-            if (ClosesLap)
-                lastRecordedWaypointTransform = listedPreviousWaypoint;
-            else if (index == oldWaypointIndex + 1)
-                Accept(index, listedPreviousWaypoint);
-            return;
+            // For a moment after the player was put back on the road, the waypoints that he crosses are ignored. If he must
+            // pass all of them in order, the next one counts even then, or he would have to turn back for it.
+            bool isStrict = manager is { strictPlayerCheckpoints: true };
+            if (mcc is { resetTimeout: true } && !(isStrict && isNext))
+                return;
+            isNext |= !isStrict;
         }
-        if (manager == null)
-            return;
-        // For a moment after the player was put back on the road, the waypoints that he crosses are ignored. If he must pass
-        // all of them in order, the next one counts even then, or he would have to turn back for it.
-        bool isNext = manager!.strictPlayerCheckpoints && index == oldWaypointIndex + 1;
-        if (mcc is { resetTimeout: true } && !isNext)
-            return;
+        else if (index == 1 && oldWaypointIndex == finalWaypointOfLapIndex)
+        {
+            currentLap++;
+            isNext = true;
+        }
         newWaypointIndex = index;
-        if (lastRecordedWaypointTransform != listedPreviousWaypoint)
-            manager.playerSecondToLastWaypoint = lastRecordedWaypointTransform;
-        if (ClosesLap)
-            lastRecordedWaypointTransform = listedPreviousWaypoint;
-        else if (!manager.strictPlayerCheckpoints || isNext)
-            Accept(index, listedPreviousWaypoint);
-        manager.playerLastWaypoint = lastRecordedWaypointTransform;
+        if (isNext && !ClosesLap)
+            oldWaypointIndex = index;
     }
-
-    void Accept(int index, GameObject previous) =>
-        (oldWaypointIndex, lastRecordedWaypointTransform) = (index, previous);
 
     /// <summary>Counts a lap that the player has completed.</summary>
     public void NewLap()

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Makes a rival err after somebody has been close behind it for a while: it misses a gear, or takes a bend too fast.
+/// Makes a rival err after somebody has been close behind it for a while: it misses a gear, or brakes too much before a bend.
 /// </summary>
 sealed class Nerves(SimpleAICarController driver)
 {
@@ -13,17 +13,17 @@ sealed class Nerves(SimpleAICarController driver)
     /// Shortest, Longest: range of the time in seconds that a rival drives without a mistake while somebody is close behind.
     /// Calmer: fraction by which each skill level lengthens this time.
     /// </summary>
-    const float Shortest = 4;
-    const float Longest = 14;
+    const float Shortest = 6;
+    const float Longest = 20;
     const float Calmer = 0.25f;
 
     /// <summary>
-    /// Gear, Bend: seconds for which a rival misses a gear, or takes bends too fast. TooFast: factor on its speed in those
+    /// Gear, Bend: seconds for which a rival misses a gear, or is too slow in bends. TooSlow: factor on its speed in those
     /// bends.
     /// </summary>
     const float Gear = 0.9f;
     const float Bend = 2;
-    const float TooFast = 1.05f;
+    const float TooSlow = 0.85f;
 
     float bears = Chance.Game.Range(Shortest, Longest);
 
@@ -36,8 +36,8 @@ sealed class Nerves(SimpleAICarController driver)
 
     public bool MissesGear => left > 0 && isGear;
 
-    /// <summary>Factor on the speed that the rival plans for bends; above 1 while it errs.</summary>
-    public float Daring => left > 0 && !isGear ? TooFast : 1;
+    /// <summary>Factor on the speed that the rival plans for bends; below 1 while it errs.</summary>
+    public float Daring => left > 0 && !isGear ? TooSlow : 1;
 
     /// <summary>Updates the nervousness and the mistakes; called in each step of the rival's driver.</summary>
     public void Step()

@@ -27,8 +27,8 @@ sealed class Overtaking(SimpleAICarController driver)
     /// player. ShortestWait, LongestWait: range of the time behind another rival.
     /// </summary>
     const float Patience = 1;
-    const float ShortestWait = 3;
-    const float LongestWait = 9;
+    const float ShortestWait = 1;
+    const float LongestWait = 4;
 
     /// <summary>Seconds after which a rival gives up passing another one.</summary>
     const float Longest = 8;

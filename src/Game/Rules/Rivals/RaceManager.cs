@@ -23,26 +23,15 @@ public partial class RaceManager : BaseComponent
     public float? PlayerGap { get; private set; }
     public Vector3 playerVectorPosition { get; private set; }
 
-    /// <summary>The player's average speed in km/h over the last seconds.</summary>
-    public float PlayerPace { get; private set; } = 30;
-
-    /// <summary>How fast the player drives in bends and on straights.</summary>
-    internal PlayerForm Form { get; } = new();
-
-    /// <summary>
-    /// Lately: seconds over which the player's average speed is measured. Interval: seconds between two updates of the
-    /// standings.
-    /// </summary>
-    const float Lately = 8;
+    /// <summary>Seconds between two updates of the standings.</summary>
     const float Interval = 0.5f;
-    public GameObject? playerLastWaypoint;
-    public GameObject? playerSecondToLastWaypoint;
-    public float playerEngineLevel { get; private set; }
 
     // Waypoints of the race's course.
     public AIWaypoints? waypoints;
-    public int missionDiffLevel;
     public bool strictPlayerCheckpoints;
+
+    /// <summary>The mission that the player drives, which counts his checkpoints.</summary>
+    internal Mission? Run { get; set; }
 
     CarTracker? Player => allCars[randomPlayerPos].Living();
 
@@ -53,12 +42,7 @@ public partial class RaceManager : BaseComponent
         return slot > randomPlayerPos ? slot - 1 : slot;
     }
 
-    public void Init()
-    {
-        if (Player is { } player)
-            playerEngineLevel = player.Get<CarUpgrader>()!.EngUpgradeLevel;
-        StartRoutine(Watch());
-    }
+    public void Init() => StartRoutine(Watch());
 
     IEnumerator Watch()
     {
@@ -67,11 +51,6 @@ public partial class RaceManager : BaseComponent
         {
             yield return pause;
             ManualUpdate();
-            if (Player is not { mcc.waitToStart: false, drivetrain.velo: var speed })
-                continue;
-            PlayerPace += (speed * 3.6f - PlayerPace) * Interval / Lately;
-            if (waypoints is { Length: > 0 } course)
-                Form.Note(speed * 3.6f, course.PlannedAt(playerDistance), Interval);
         }
     }
 
@@ -141,16 +120,14 @@ public partial class RaceManager : BaseComponent
         foreach (CarTracker? car in allCars)
             if (car != null)
                 car!.GetCarPosition(allCars);
-        // Updates the catch-up help of all rivals. The player's new place is stored only after this, so they use the one from
-        // the last update, half a second ago.
-        foreach (CarTracker? car in allCars)
-            if (car != null)
-                car!.CalcCatchUp();
         if (Player is not { } player)
             return;
         playerPosition = Math.Clamp(player.carPosition, 1, 10);
         playerVectorPosition = player.Position;
         playerLap = player.currentLap;
+        foreach (CarTracker? car in allCars)
+            if (car != null)
+                car!.CompareWithPlayer();
         PlayerGap = GapOf(player);
     }
 

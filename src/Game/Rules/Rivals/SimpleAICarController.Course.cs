@@ -23,12 +23,6 @@ public partial class SimpleAICarController
     const float Slack = 3;
 
     /// <summary>
-    /// A rival that keeps near the player brakes from this multiple of its wanted speed on. That only happens before bends,
-    /// where everybody brakes.
-    /// </summary>
-    const float Tolerance = 1.1f;
-
-    /// <summary>
     /// How a rival steers back to his lane. Soon: he predicts how far from the lane he will be in this many seconds. Keep:
     /// for each metre of that distance, he aims this many metres to the other side.
     /// </summary>
@@ -43,14 +37,6 @@ public partial class SimpleAICarController
 
     /// <summary>Brake pressure, 0 to 1, that the next bends need.</summary>
     float slowing;
-
-    /// <summary>
-    /// Factor on the rival's speed in bends. It is higher for better drivers, for those who are catching up with the player,
-    /// and for one who takes a bend too fast by mistake.
-    /// </summary>
-    float Skill =>
-        (tracker == null ? 1 : 0.88f + 0.03f * tracker!.aiLevel)
-        * Math.Clamp(drivetrain!.aiPerfMult * nerves.Daring, 1, 1.2f);
 
     /// <summary>
     /// Index of the last waypoint behind the vehicle. The current target isn't enough to know it, because that changes well
@@ -71,11 +57,10 @@ public partial class SimpleAICarController
 
     readonly Overtaking overtaking;
     readonly Courtesy courtesy;
-    readonly Closeness closeness;
     readonly Nerves nerves;
 
-    /// <summary>How the rival keeps near the player.</summary>
-    internal Closeness Closeness => closeness;
+    /// <summary>How fast the rival drives in a race.</summary>
+    internal RivalPace Pace { get; }
 
     /// <summary>Whether this driver is overtaking.</summary>
     internal bool Overtakes => overtaking.IsUnderWay;
@@ -130,6 +115,7 @@ public partial class SimpleAICarController
         int at = PlaceOnCourse(course, Position);
         float fastest = HasArrived ? RollingOut : maxCarSpeed;
         float way = 0;
+        float share = Pace.InBends * nerves.Daring;
         for (int i = 0; i < SeenAhead; i++)
         {
             int place = (at + i) % course.Waypoints.Length;
@@ -137,7 +123,7 @@ public partial class SimpleAICarController
                 break;
             if (i > 0)
                 way = Vector3.Distance(course.Waypoints[place].Position, Position);
-            float there = bend.targetSpeed * Skill / 3.6f;
+            float there = share * bend.targetSpeed / 3.6f;
             fastest = MathF.Min(fastest, 3.6f * MathF.Sqrt(there * there + 2 * Braking * way));
         }
         IsOnStraight = fastest > drivetrain!.velo * 3.6f + Spare;

@@ -32,7 +32,7 @@ public partial class SimpleAICarController
     /// <summary>Changes the hit points; negative values are damage. Slight touches cost none.</summary>
     public override void ModHp(float dmg)
     {
-        if (waitToStart || HasArrived || !derbyMode && tracker is null or { catchup: true })
+        if (waitToStart || HasArrived || !derbyMode && tracker == null)
             return;
         if (MathF.Abs(dmg) <= SlightestHit || Clock.Time - lastDmgTime <= 0.5)
             return;

@@ -148,7 +148,7 @@ public partial class SimpleAICarController
         if (
             PlayerVehicle.Object == null
             || aiCarCol == null
-            || Vector3.Distance(PlayerVehicle.Object!.Position, Position) < Near && camAngle >= 90
+            || Vector3.Distance(PlayerVehicle.Object!.Position, Position) < Near && CamAngle >= 90
         )
             return;
         foreach (GameObject place in fleeTargets)

@@ -31,17 +31,6 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     const float Patience = 12;
 
     /// <summary>
-    /// If a rival that waits for a newcomer at a walking pace takes longer than this many seconds from one waypoint to the
-    /// next, it is put back on the course.
-    /// </summary>
-    const float WaitingPatience = 40;
-
-    /// <summary>
-    /// Gas pedal position, 0 to 1, below which a slow rival counts as waiting on purpose; a stuck one presses harder.
-    /// </summary>
-    const float Gentle = 0.5f;
-
-    /// <summary>
     /// A vehicle that is put back on the course is placed on the first ground found below this height, in metres above the
     /// course. Arches and roofs are higher, so it doesn't land on top of them.
     /// </summary>
@@ -77,9 +66,6 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
 
     bool IsBogged => drivetrain!.mudding && drivetrain.velo < HeldSpeed;
 
-    /// <summary>True if the rival rolls slowly ahead of a newcomer to let him catch up, so it isn't stuck.</summary>
-    bool Lingers => waits && throttle < Gentle && tracker is { playerDistanceDelta: > 0 };
-
     /// <summary>
     /// True while a rival stands, starts or is bogged down. Traction and stability control are off then, because they would
     /// take the power that moves it.
@@ -102,7 +88,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         else
         {
             spinsFreely = false;
-            if (speed >= (comesOutOfMud ? StuckInMud : StuckSpeed) || overtaking.Crawls || Lingers)
+            if (speed >= (comesOutOfMud ? StuckInMud : StuckSpeed) || overtaking.Crawls)
             {
                 crashed = false;
                 // In mud the drivetrain chooses the range itself, and a vehicle that creeps out of it stays in low range.
@@ -121,19 +107,14 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         }
         if (IsBogged)
             spinsFreely = true;
-        else if (tracker is { catchup: true })
-            spinsFreely = false;
         if (speed <= 2.5f || crashReverse)
             return;
         crashed = false;
         ResetGrip();
     }
 
-    /// <summary>
-    /// Whether the player can't see the vehicle, because it is far away or behind his back, so that it may be moved.
-    /// </summary>
-    bool IsOutOfSight =>
-        tracker is { actualPlayerDistance: var away } && (away > 100 || away > 25 && camAngle < 90);
+    /// <summary>Whether the player can't see the vehicle, so that it may be moved.</summary>
+    bool IsOutOfSight => tracker is { IsOutOfSight: true };
 
     /// <summary>
     /// Puts a rival back on the course if it has reached no waypoint for some time and is out of sight. This also catches a
@@ -143,7 +124,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     {
         if (waitToStart || nonStart || deadCar || isThere || HasArrived)
             lastProgress = Clock.Time;
-        else if (Clock.Time - lastProgress > (waits ? WaitingPatience : Patience) && IsOutOfSight)
+        else if (Clock.Time - lastProgress > Patience && IsOutOfSight)
             Reset(false);
     }
 
@@ -276,8 +257,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     }
 
     /// <summary>
-    /// Steers a tilted vehicle towards the side on which it leans, so that its raised wheels come down again. If the rival
-    /// has catch-up help and the player can't see him, his vehicle is put upright at once.
+    /// Steers a tilted vehicle towards the side on which it leans, so that its raised wheels come down again.
     /// </summary>
     void RecoverFromRoll(ref float steer)
     {
@@ -291,13 +271,6 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         else
             return;
         steer += (wanted - steer) * 0.1f;
-        if (tracker is not { catchup: true } || camAngle >= 90 || currentTarget == null)
-            return;
-        body!.AngularVelocity = Vector3.Zero;
-        Object.LookAt(currentTarget!.Position);
-        Object.LocalRotation = Angles.ToRotation(0, Object.LocalEulerAngles.Y, 0);
-        if (tracker!.catchUpIntensity >= 2)
-            body.AddForce(Object.Forward * 3, ForceKind.VelocityChange);
     }
 
     bool HangsInAir(Func<Axle, Wheel?> side) =>

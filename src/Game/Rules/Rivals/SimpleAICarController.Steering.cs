@@ -94,9 +94,7 @@ public partial class SimpleAICarController
         if (steerCrossMag < 0.5f || drivetrain!.velo < 5)
             handBraking = false;
         float drift =
-            tracker is { catchup: true }
-            || drivetrain!.Differentials.slipRatio < 0.3f
-            || steerCrossMag < Bend
+            drivetrain!.Differentials.slipRatio < 0.3f || steerCrossMag < Bend
                 ? 0
                 : Maths.Clamp01(cardynamics!.velo * 0.03f);
         float side = (needReverse ? 1 : -1) * Maths.Normal(across).Y;
@@ -169,12 +167,10 @@ public partial class SimpleAICarController
             ? maxCarSpeed
             : maxCarSpeed * (1 - angle / sharpTurnAngle * (1 - baseSpeedFactor));
 
-    /// <summary>True if the rival drives slower than it could, so that a newcomer catches up.</summary>
-    bool waits;
-
     float CalculateThrottle(GameObject? target)
     {
-        needBrake = waits = false;
+        needBrake = false;
+        bool lifts = false;
         slowing = 0;
         float wanted = throttle;
         if (needReverse)
@@ -190,19 +186,12 @@ public partial class SimpleAICarController
                 nerves.Step();
                 float pace = CalculatePace();
                 wantedSpeed = MathF.Min(CalculateTargetSpeed(target!), pace);
-                float kept = closeness.Limit(wantedSpeed);
-                // Letting the player pass is done by lifting off the gas only: brake lights would give it away.
-                float polite = MathF.Min(kept, courtesy.Pace(wantedSpeed));
-                waits = polite < wantedSpeed;
-                wantedSpeed = MathF.Min(wantedSpeed, polite);
+                // Brake lights on a straight would look as if the rival waited for somebody.
+                lifts = kmh > Pace.OnStraights;
                 // Behind another vehicle the rival brakes without any tolerance, or it would come so close that it fills the
                 // player's view.
                 float slack = overtaking.Follows ? 0 : Slack;
                 slowing = Maths.Clamp01((kmh - pace - slack) * Press);
-                // A rival who drives a little slower than he could also brakes a little earlier before bends. On straights he only
-                // lifts off the gas: brake lights there would look as if he waited.
-                if (!IsOnStraight)
-                    slowing = MathF.Max(slowing, Maths.Clamp01((kmh - Tolerance * kept) * Press));
             }
             else if (followPlayerMode)
             {
@@ -212,19 +201,16 @@ public partial class SimpleAICarController
             }
             else
                 wantedSpeed = 100;
-            if (kmh < wantedSpeed)
+            if (kmh < wantedSpeed && !lifts)
                 wanted += followPlayerMode ? 0.1f : slowFactor * 0.5f;
             else
             {
                 wanted -= 0.3f;
-                needBrake =
-                    slowing == 0
-                    && !waits
-                    && kmh > wantedSpeed + (followPlayerMode ? 0 : 10 * drivetrain!.aiPerfMult);
+                needBrake = slowing == 0 && kmh > wantedSpeed + (followPlayerMode ? 0 : 10);
             }
         }
         float gas = MathF.Min(Math.Clamp(wanted, LeastGas, 1), maxThrottleInput);
-        if (nerves.MissesGear || waits && wantedSpeed < body!.Velocity.Length() * 3.6f)
+        if (nerves.MissesGear || lifts)
             gas = 0;
         gas += AiThrottleForCorner();
         // Limits the gas while braking for a bend. Otherwise the engine would push the vehicle straight on.

@@ -25,25 +25,20 @@ public partial class SimpleAICarController : CarController
     // Components that the rival's driver works with. The tracker measures the rival's progress in the race.
     public CarTracker? tracker { get; private set; }
     public AICarCollection? aiCarCol { get; private set; }
-    public Drivetrain? playerDrivetrain { get; private set; }
     SoundManager? soundManager;
     public GameObject? engine;
-    public Arcader? arcader;
 
     /// <summary>
     /// Angle in degrees between the camera's view direction and the line from the vehicle to the camera. Below 90 the vehicle
     /// is behind the camera, so the player can't see it.
     /// </summary>
-    float camAngle;
-
-    public bool arcaderOn;
-    public float preferredArcaderIntensity { get; private set; } = 0.1f;
+    internal float CamAngle { get; private set; }
 
     public SimpleAICarController() =>
-        (overtaking, courtesy, closeness, nerves) = (
+        (overtaking, courtesy, Pace, nerves) = (
             new Overtaking(this),
             new Courtesy(this),
-            new Closeness(this),
+            new RivalPace(this),
             new Nerves(this)
         );
 
@@ -66,10 +61,7 @@ public partial class SimpleAICarController : CarController
     {
         base.OnFirstFrame();
         GameStateManager.Releaser += ReleaseReferences;
-        arcaderOn = SettingsDataManager.arcaderOn.Value;
-        preferredArcaderIntensity = arcaderOn ? 0.3f : 0.1f;
-        arcader = Object.GetOrAdd<Arcader>();
-        arcader.SetUpRival(preferredArcaderIntensity);
+        Object.GetOrAdd<Arcader>().SetUpRival(SettingsDataManager.arcaderOn.Value ? 0.3f : 0.1f);
         tracker = Get<CarTracker>();
         soundManager = GameObject.FindByName("SoundManager")?.Get<SoundManager>();
         int level = tracker == null ? 1 : tracker!.aiLevel;
@@ -85,8 +77,6 @@ public partial class SimpleAICarController : CarController
         prevTarget = currentTarget;
         if (!followPlayerMode && currentTarget != null)
             currentTargetCheckpoint = currentTarget!.Get<CheckpointTrigger>();
-        if (PlayerVehicle.Upgrader is { } player)
-            playerDrivetrain = player.cDrivetrain;
         engine = Object.Find("Engine");
         maxThrottleInput = 1;
         if (followPlayerMode)
@@ -173,11 +163,8 @@ public partial class SimpleAICarController : CarController
 
     void LookForCamera()
     {
-        if (Camera.Main is not { } camera)
-            return;
-        camAngle = Angles.Between(camera.Object.Forward, camera.Position - Position);
-        if (tracker != null)
-            tracker!.camAngle = camAngle;
+        if (Camera.Main is { } camera)
+            CamAngle = Angles.Between(camera.Object.Forward, camera.Position - Position);
     }
 
     /// <summary>Sets the next waypoint to drive to. The present waypoint calls this when the vehicle reaches it.</summary>
@@ -213,12 +200,11 @@ public partial class SimpleAICarController : CarController
         hitPoints = maxHitPoints = points;
     }
 
-    /// <summary>Drops references to the player's vehicle and events, because the level is being closed.</summary>
+    /// <summary>Stops to listen to events, because the level is being closed.</summary>
     void ReleaseReferences()
     {
         GameStateManager.Releaser -= ReleaseReferences;
         Countdown.Finished -= FinishCountdown;
-        playerDrivetrain = null;
     }
 
     protected override void OnDestroyed() => ReleaseReferences();

@@ -107,7 +107,9 @@ sealed class ObjectiveArrow : Component
                 : null;
         if (run.nextMissionObjective == null)
             return null;
-        Vector3? back = run.WayBack;
+        // Right beside the route, the arrow points along it: the nearest point of the road may lie in any direction.
+        Vector3? back =
+            run.WayBack is { } road && Vector3.Distance(road, from) > Ahead ? road : null;
         return (back ?? run.Ahead(Ahead), run.ToObjective, back is not null);
     }
 }

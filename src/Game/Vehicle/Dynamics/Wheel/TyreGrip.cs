@@ -163,12 +163,6 @@ public sealed class TyreGrip(Wheel wheel)
         // When driving straight ahead, sideways grip is softer, which makes the vehicle run more calmly.
         if (MathF.Abs(solver.sideFriction.slip) < 0.1f && MathF.Abs(wheel.steering) < 0.1f)
             sideGrip = Math.Clamp(sideGrip, 0, 0.8f);
-        if (wheel.isHelped)
-            sideGrip = Math.Clamp(
-                1.5f * wheel.axle.Spec.sidewaysGripFactor * Air.Aside,
-                0.8f,
-                2.2f
-            );
         // Raise the grip by up to a tenth while a slow vehicle accelerates hard, so that it starts more easily.
         if (
             (drivetrain.Gearbox.lowGearEngaged || drivetrain.velo < 10)

@@ -29,7 +29,6 @@ public partial class Wheel
         drivetrain = trs.Get<Drivetrain>();
         axles = trs.Get<Axles>();
         aiCar = trs.Get<VehicleInfo>()!.aiCar;
-        tracker = aiCar ? trs.Get<CarTracker>() : null;
         localScale = 1 / (trs.LocalScale.Y * Object.LocalScale.Y + 0.000001f);
         radiusLoaded = radius;
         if (rimRadius == 0)

@@ -69,11 +69,6 @@ public partial class Wheel : Component, IMassAffector
 
     public bool aiCar { get; private set; }
 
-    /// <summary>Race tracker of the computer-driven rival that the wheel belongs to; null on other vehicles.</summary>
-    CarTracker? tracker;
-
-    /// <summary>Whether the wheel gets extra grip because it belongs to a rival that has fallen behind the player.</summary>
-    public bool isHelped => tracker is { catchup: true };
     public bool isMenu { get; private set; }
 
     /// <summary>Traits of the running level, which say how its ground treats wheels.</summary>

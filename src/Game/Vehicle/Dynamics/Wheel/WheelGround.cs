@@ -74,7 +74,7 @@ public sealed class WheelGround(Wheel wheel)
         if (i != known)
             Take(table[known = i]);
         if (wheel.aiCar)
-            Rolling = Math.Clamp(Rolling, 0, wheel.isHelped ? 0.1f : 0.5f);
+            Rolling = MathF.Min(Rolling, 0.5f);
     }
 
     void Take(MyPhysicMaterial ground)
