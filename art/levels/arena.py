@@ -481,8 +481,18 @@ for k in range(16):
     if np.hypot(a - 520, b + 150) > 24:
         put(('Cottage', 'CottageBlue', 'CottageRow', 'Cottage')[int(fair.integers(4))], a, b, fair.choice((70, 250, 160)) + fair.uniform(-8, 8))
 
+# A gate in the wall, right before those who start: through it everybody gets out to the country.
+OUT = ((-40, 73), (-31, 73), (-22, 73), (-13, 73), (-4, 72), (4, 67), (10, 59), (15, 51), (20, 43), (25, 35), (30, 27))
+for path, pieces in trees.items():
+    if path.startswith('Props/') and pieces:
+        spots = np.array([p[:3:2] for p in pieces], float)
+        a, b = (spots.sum(1) - SIZE) * S, (spots[:, 1] - spots[:, 0]) * S
+        trees[path] = [p for p, i, j in zip(pieces, a, b) if i < -30 or min(np.hypot(i - k, j - l) for k, l in OUT) > 6.5]
+place('Props/CountryGate', -26.8, 73)
+
 # The lane between the walls, from the pit's gate out to the tracks. Who is led somewhere from the start goes along it.
 LANE = '[points lane0]\n' + ''.join('{:.1f} ~ {:.1f} 135\n'.format(*at(-40, b)) for b in range(98, 25, -9)) + '\n'
+LANE += '[points lane1]\n' + ''.join('{:.1f} ~ {:.1f} 90\n'.format(*at(a, b)) for a, b in OUT) + '\n'
 
 # The strips themselves: name, start, heading and length.
 with open(f'{FOLDER}/strips.txt', 'w') as f:
@@ -530,8 +540,10 @@ for side in (-1, 1):
     for k, a in enumerate((-26, -8, 10, 28)):
         build('slalom', 'BarrelRed', a, side * (OVAL[1] + (2.4 if k % 2 else -2.4)), 0, values='tag=Obstacle')
 # Crates that one can hide behind until their fuses have burnt.
-for a, b in ((8, 14), (8, -14), (34, 27), (34, -27), (58, 12), (58, -12)):
-    build('kegs', 'FireworkCrate', a, b, 15 * a % 90)
+# Three stand in the middle, where all see them from the start.
+for far, turn_ in ((5, 22), (5, 142), (5, 262), (22.5, 20), (22.5, 67), (22.5, 155), (22.5, 200), (22.5, 290)):
+    t = np.radians(turn_ - 45)
+    build('kegs', 'FireworkCrate', 34 + far * np.cos(t), -far * np.sin(t), turn_ - 45, scale=1.3)
 # A round over everything, with a plate at its end that throws once more.
 build('trick', 'WideTop', 4, -OVAL[1], 0)
 build('trick', 'ShowLog', 24, OVAL[1], 0, values=CHAIN.format(8, 1.3))

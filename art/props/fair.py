@@ -122,7 +122,7 @@ def tyre_wall():
     # Nobody sees what stands on the ground or against the next one.
     q = last.p[last.f]
     last.f, last.m, last.k = (v[(np.ptp(q[..., 0], axis=1) > 1) & (q[..., 1].max(1) > .1)] for v in (last.f, last.m, last.k))
-    return Prop(dyed(near), dyed(mid), dyed(last), [((6, .8, .74), (0, .35, 0))], reach=0)
+    return Prop(dyed(near), dyed(mid), dyed(last), [((6, .8, .74), (0, .35, 0))], reach=0, text='[.]\nCushion = true')
 
 
 def heap(seed, wide, high):
@@ -162,8 +162,21 @@ def start_lines():
     return shadeless(Prop(skin(s), skin(s), skin(s), reach=0))
 
 
+def country_gate():
+    """A gate 11 m wide with a board over it, which is read from both sides."""
+    half, s = 6.3, Shape()
+    for x in (-1, 1):
+        s = s + skin(plain_box((.62, 6.6, .62), (x * half, 3.3, 0), material='PropYellow'), 2) + skin(plain_box((1.3, .5, 1.3), (x * half, .25, 0), material='PropDark'))
+        # Arrows on the posts, one above the other, lead the eye in.
+        s = s + sum((skin(plain_box((.64, .3, .64), (x * half, 1.3 + 1.1 * k, 0), material='PropDark')) for k in range(4)), Shape())
+    s = s + skin(plain_box((2 * half + 1.6, 1.9, .3), (0, 5.6, 0), material='PropDark')) + sum((skin(plain_box((2 * half + 1.6, .14, .36), (0, y, 0), material='PropYellow')) for y in (4.62, 6.58)), Shape())
+    words = 'WorldText.Height = 1.0\nWorldText.MinSize = 0\nWorldText.MaxDistance = 90\nSignText.text = ToTheCountry'
+    faces = [glb.Node('Front', position=(0, 5.6, -.2)), glb.Node('Back', position=(0, 5.6, .2), rotation=(0, 1, 0, 0))]
+    return Prop(dyed(s), dyed(s), dyed(s), [((.7, 6.6, .7), (x * half, 3.3, 0)) for x in (-1, 1)], reach=0, children=faces, text=f'[Front]\n{words}\n\n[Back]\n{words}')
+
+
 THINGS = {
-    'GreatWheel': wheel, 'Garland': garland, 'ShowScreen': screen, 'TyreWall': tyre_wall, 'EarthHeap': lambda: heap(8, 6.4, 2.9),
+    'CountryGate': country_gate, 'GreatWheel': wheel, 'Garland': garland, 'ShowScreen': screen, 'TyreWall': tyre_wall, 'EarthHeap': lambda: heap(8, 6.4, 2.9),
     'LaneLines': lines, 'StartLines': start_lines,
 }
 

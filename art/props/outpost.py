@@ -326,7 +326,7 @@ def bales(colour='PropYellow'):
     s = Shape()
     for x, y, z, a in ((0, .24, 0, 0), (1.15, .24, .04, 3), (.55, .71, .02, -2)):
         s = s + box((1.1, .46, .52), (0, 0, 0), 'PropStraw', .04, metres=.9).turn('y', a).move(x - .55, y, z)
-    return Prop(s, box((2.2, .46, .52), (0, .24, 0), 'PropStraw') + box((1.1, .46, .52), (0, .71, 0), 'PropStraw'), None, [((2.25, .46, .52), (0, .23, 0)), ((1.1, .46, .52), (0, .7, 0))], reach=.5)
+    return Prop(s, box((2.2, .46, .52), (0, .24, 0), 'PropStraw') + box((1.1, .46, .52), (0, .71, 0), 'PropStraw'), None, [((2.25, .46, .52), (0, .23, 0)), ((1.1, .46, .52), (0, .7, 0))], reach=.5, text='[.]\nStrawBale.model = Props/Bales')
 
 
 PLACES = {

@@ -33,6 +33,35 @@ public sealed class TreeTests : VehicleTest
         Assert.True(tree.treeClone == null);
     }
 
+    [Theory]
+    [InlineData(0, 0.25f)]
+    [InlineData(90, 0.25f)]
+    [InlineData(40, 1)]
+    public void AStackOfStrawBurstsUnderWhoeverDrivesIntoIt(float turn, float throttle)
+    {
+        GameObject camera = new("Camera") { Tag = "MainCamera", Position = Vehicle.Position };
+        camera.Add<Camera>();
+        Vector3 place = (Vehicle.Position + 9 * Vehicle.Forward) with { Y = 0 };
+        GameObject stack = ModelTemplates
+            .LoadOrStandIn("Props/Bales")
+            .Copy(place, Angles.ToRotation(0, turn, 0));
+        stack.LocalScale = new Vector3(1.8f);
+        Frames(30);
+        StrawBale straw = stack.Get<StrawBale>()!;
+        Assert.False(straw.IsBurst);
+
+        Drive(throttle: throttle);
+        Frames(400);
+        Assert.True(straw.IsBurst);
+        Assert.InRange(Vector3.Dot(Vehicle.Position - place, Vehicle.Forward), 5, 200);
+        Assert.InRange(Vehicle.Up.Y, 0.98f, 1);
+
+        camera.Position += new Vector3(0, 400, 0);
+        Frames(2);
+        Assert.False(straw.IsBurst);
+        Assert.Equal(2, stack.GetAllInChildren<BoxCollider>().Count);
+    }
+
     [Fact]
     public void AFenceBreaksLooseOnlyWhenHitHardEnough()
     {

@@ -638,8 +638,8 @@ public class RivalTests : VehicleTest
     public void WhoBurnsAfterThePlayerStillComesBeforeHim()
     {
         OpenAccount();
-        int place = 0;
-        void Note(RunResult result) => place = result.Place;
+        RunResult? told = null;
+        void Note(RunResult result) => told = result;
         MissionResults.Ended += Note;
         BeginDerby();
         MissionController run = MissionController.Current!;
@@ -658,7 +658,7 @@ public class RivalTests : VehicleTest
         while (run.restrictMissionStarts)
             Frames(1);
         MissionResults.Ended -= Note;
-        Assert.Equal(3, place);
+        Assert.Equal((3, Setback.Standing), (told!.Place, told.LostBy!.Value.What));
     }
 
     [Fact]

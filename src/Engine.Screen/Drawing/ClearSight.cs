@@ -4,7 +4,7 @@ namespace Vostrane.Engine;
 
 /// <summary>
 /// Leaves out whole trees and bushes that would hide the player's vehicle, or that stand so close to the camera that they would
-/// fill the frame. Rocks stay: the camera keeps clear of them. Each kind of plant has its own; it is only used with a graphics card.
+/// fill the frame. Rocks stay: the camera keeps clear of them. Each kind of plant has its own.
 /// </summary>
 sealed class ClearSight
 {

@@ -56,8 +56,8 @@ public sealed partial class Scatter
     const float Slenderest = 0.78f;
 
     /// <summary>
-    /// Decides which plants aren't drawn because they would hide the player's vehicle; null with a software renderer, and for
-    /// rocks and low plants.
+    /// Decides which plants aren't drawn because they would hide the player's vehicle; null for rocks and low
+    /// plants.
     /// </summary>
     [NotCopied]
     ClearSight? clearSight;
@@ -254,8 +254,7 @@ public sealed partial class Scatter
         seenIn = new int[pieces.Length];
         float radius = Mesh?.Bounds.Size.Length() / 2 ?? 1;
         clearSight =
-            !Gpu.IsSoftware
-            && Mesh is { } whole
+            Mesh is { } whole
             && whole.Bounds.Max.Y > Low
             && Materials is [{ } leaves, ..]
             && leaves.Shader.StartsWith("Foliage")

@@ -360,6 +360,9 @@ sealed class WinScreen : Screen
                 Setback.PutBack => "LostPutBack",
                 Setback.Engine => "LostEngine",
                 Setback.Start => "LostStart",
+                Setback.Standing => "DerbyStood",
+                Setback.TooSlowToRam => "DerbyTooSlow",
+                Setback.Blows => "DerbyBlows",
                 _ => "LostPace",
             },
             Maths.Round(seconds)

@@ -35,7 +35,7 @@ public sealed class ScatterSolids : Component
     static long lookedAt = -1;
     static long countedAt = -Interval;
 
-    readonly List<(int Piece, GameObject Made, PhysicalTree? Tree)> solid = [];
+    readonly List<(int Piece, GameObject Made, PhysicalTree? Tree, IScattered? Other)> solid = [];
     readonly Stack<GameObject> spare = new();
 
     /// <summary>Callback that shows or hides a standing tree, created once and shared by all trees of this kind.</summary>
@@ -140,8 +140,12 @@ public sealed class ScatterSolids : Component
             Solidify(body);
         for (int i = solid.Count - 1; i >= 0; i--)
         {
-            (int piece, GameObject made, PhysicalTree? tree) = solid[i];
-            if (IsNeeded(pieces[piece].Position) || tree is { hasClone: true })
+            (int piece, GameObject made, PhysicalTree? tree, IScattered? other) = solid[i];
+            if (
+                IsNeeded(pieces[piece].Position)
+                || tree is { hasClone: true }
+                || other is { IsBroken: true }
+            )
                 continue;
             made.Active = false;
             spare.Push(made);
@@ -250,9 +254,11 @@ public sealed class ScatterSolids : Component
         PhysicalTree? tree = made.Get<PhysicalTree>();
         if (tree != null)
             (tree!.Piece, tree.ShowStanding, tree.Falling) = (piece, show ??= Show, falling);
+        IScattered? other = made.Get<IScattered>();
+        other?.Join(piece, show ??= Show);
         made.Active = true;
         isSolid[piece] = true;
-        solid.Add((piece, made, tree));
+        solid.Add((piece, made, tree, other));
     }
 
     void Show(int piece, bool shown)

@@ -10,16 +10,18 @@ public class DerbyAllowedArea : Component, ITriggerExit
 
     /// <summary>
     /// Width in metres of the strip along the arena's edge that counts as outside, because the wall stands there. The player
-    /// may stay outside for <see cref="Longest"/> seconds before he is put back.
+    /// is told so after <see cref="Slip"/> seconds outside, and put back after <see cref="Longest"/>.
     /// </summary>
     const float BehindWall = 2;
-    const float Longest = 3;
+    const float Slip = 0.5f;
+    const float Longest = 4;
 
     /// <summary>Distance in metres inside the arena's edge at which the player is put back.</summary>
     const float FarInside = 12;
 
     /// <summary>Game time at which the player was last inside the arena.</summary>
     double lastInside;
+    bool isWarned;
 
     /// <summary>Game time at which the derby began.</summary>
     double startTime;
@@ -38,13 +40,19 @@ public class DerbyAllowedArea : Component, ITriggerExit
                 && way.Length() < room.Size.X / 2 - BehindWall
         )
         {
-            lastInside = Clock.Time;
+            (lastInside, isWarned) = (Clock.Time, false);
             return;
+        }
+        if (!isWarned && Clock.Time - lastInside > Slip)
+        {
+            isWarned = true;
+            Notices.Current?.TellInPassing(Labels.T("DerbyOutside"));
         }
         if (Clock.Time - lastInside < Longest)
             return;
-        lastInside = Clock.Time;
+        (lastInside, isWarned) = (Clock.Time, false);
         driver.ResetCar(Position + Maths.Normal(way) * (room.Size.X / 2 - FarInside));
+        Notices.Current?.TellInPassing(Labels.T("DerbyPutBack"));
     }
 
     public void OnTriggerExit(Collider other)

@@ -129,6 +129,8 @@ public partial class Mission : ITriggerStay
             return;
         eligibleforDamageBonus &= SettingsDataManager.realisticMechanicalDamageInFreeRoam.Value;
         WatchForTrouble();
+        if (!mobileCarController!.waitToStart)
+            Tally.Step(drivetrain!.body!.Velocity.Length());
         if (mControl!.hitPoints < 1)
             Wreck();
     }

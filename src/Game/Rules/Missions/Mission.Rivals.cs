@@ -19,8 +19,12 @@ public partial class Mission
         Notices.Current?.Cover(false);
     }
 
+    /// <summary>How the player fights in the present derby, or has fought in the last one.</summary>
+    internal DerbyTally Tally { get; private set; } = new();
+
     internal void SpawnDerby(AICarCollection rivals)
     {
+        Tally = new DerbyTally();
         rivals.InstantiateRandomDerby(
             aiOpponents,
             missionAiLevel,

@@ -47,6 +47,8 @@ public partial class MissionController
         lastDamageTime = Clock.Time;
         if (!restrictMissionStarts || !canDamage)
             return;
+        if (dmg < 0)
+            activatedMission.Living()?.Tally.CountBlow();
         dmg = Math.Clamp(dmg, -30, 30);
         dmg *= activatedMission.Living()?.Kind.Harm ?? 1;
         hitPoints = Math.Clamp(hitPoints + dmg, 0, maxHp);

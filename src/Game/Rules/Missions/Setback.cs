@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What cost the player most in a race that he hasn't won.</summary>
+/// <summary>What cost the player most in a race or derby that he hasn't won.</summary>
 public enum Setback
 {
     /// <summary>He made no mistake and has a truck that is strong enough: the others drove faster.</summary>
@@ -14,4 +14,13 @@ public enum Setback
     BesideTheRoad,
     Hits,
     PutBack,
+
+    /// <summary>In a derby he stood still for long, where everybody could ram him.</summary>
+    Standing,
+
+    /// <summary>In a derby he was hardly ever fast enough to hurt others.</summary>
+    TooSlowToRam,
+
+    /// <summary>In a derby he fought well, but took too many blows.</summary>
+    Blows,
 }

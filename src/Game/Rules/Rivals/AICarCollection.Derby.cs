@@ -111,7 +111,7 @@ public partial class AICarCollection
     /// In derbies whose rivals have at least this skill, several rivals may attack the player at once. In easier ones only
     /// one at a time does.
     /// </summary>
-    const int Merciless = 2;
+    const int Merciless = 3;
 
     /// <summary>Whether the derby is for beginners, so that only one rival at a time attacks the player.</summary>
     public bool SparesPlayer => activeMission is { missionAiLevel: < Merciless };

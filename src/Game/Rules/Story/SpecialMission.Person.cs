@@ -7,6 +7,9 @@ public sealed partial class SpecialMission
     (Vector3 Position, float Heading)? personPlace;
     GameObject? person;
 
+    /// <summary>Where the character stands; null if the level has no place for one.</summary>
+    internal Vector3? Speaker => personPlace?.Position;
+
     bool ReadPerson(LevelFile? level, string[] parts)
     {
         if (

@@ -52,6 +52,19 @@ public sealed partial class SpecialMission : Mission
 
     bool hasSpecialVehicle => specialVehiclePreset != "";
 
+    /// <summary>
+    /// The old vehicle of the series in the player's garage, with how many per cent of it are restored; null if he hasn't got
+    /// it yet, or it is finished.
+    /// </summary>
+    internal (VehiclePreset Vehicle, int Restored)? Project =>
+        Stage < GarageManager.ProjectSteps
+        && GarageManager.Instance.garageData.ownedProjects?.Find(build =>
+            build.auxValues[AuxIndex.ProjectTrack] == thisSpecialMissionTrack
+        )
+            is { } vehicle
+            ? (vehicle, 100 * Stage / GarageManager.ProjectSteps)
+            : null;
+
     internal int Stage => SpecialMissionManager.StageOf(thisSpecialMissionTrack);
 
     /// <summary>
@@ -115,11 +128,11 @@ public sealed partial class SpecialMission : Mission
     /// How near the character, in metres, and how slow, in metres a second, a player can still listen to him after he has
     /// rolled past.
     /// </summary>
-    const float Earshot = 35;
-    const float Slow = 6;
+    const float Earshot = 50;
+    const float Slow = 12;
 
     /// <summary>Seconds for which a player who drives away can still listen to the character.</summary>
-    private protected override double Lingering => 6;
+    private protected override double Lingering => 10;
 
     private protected override bool IsStillOffered =>
         PlayerVehicle.Current is { myBody: { } body }

@@ -35,7 +35,7 @@ sealed class MissionHud
     readonly Box shade;
     MissionStatus? shown;
 
-    /// <summary>Seconds for which a derby's rules can be read before they fade. They are shown once in each countdown.</summary>
+    /// <summary>Seconds for which a derby's advice can be read before it fades. It is shown once in each countdown.</summary>
     const float Reading = 5;
     bool isExplained;
 
@@ -117,10 +117,10 @@ sealed class MissionHud
     {
         if (Now is var now && now != shown)
             Show(now);
-        // The rules are shown during the countdown, as the screen is still dark before it.
+        // The advice is shown during the countdown, as the screen is still dark before it.
         bool counts = now is { Derby.Total: > 0 } && Countdown.Shown == "3";
         if (counts && !isExplained)
-            Tell(T("DerbyRules"), new Color(1, 1, 1, Reading));
+            Tell(T("DerbyAdvice"), new Color(1, 1, 1, Reading));
         isExplained = counts;
         if (PlayerPositionText.Colour is not null && Clock.Time > placeChanged + Coloured)
             PlayerPositionText.Colour = null;

@@ -11,6 +11,9 @@ sealed class CharacterScreen : Screen
     readonly Text job;
     readonly Text body;
 
+    /// <summary>After a mission, what it has brought the player.</summary>
+    readonly Text news;
+
     /// <summary>
     /// The buttons to accept or refuse a character's request. All his other messages have the single button <see cref="ok"/>
     /// instead.
@@ -36,6 +39,7 @@ sealed class CharacterScreen : Screen
         name = who.Object.AddText(" ", TextStyle.Strong);
         job = who.Object.AddText(" ", TextStyle.Body, Tone.Quiet);
         body = words.Object.AddParagraph(" ", Tone.Normal);
+        news = words.Object.AddParagraph("", Tone.Good);
         words.Object.AddSpace();
         Row ask = words.Object.AddRow("Answers");
         vehicle = ask.Object.AddButton("", ui.Story.BuyVehicle, icon: "cart");
@@ -71,12 +75,28 @@ sealed class CharacterScreen : Screen
     {
         Say(mission.backendId, mission.characterJob, mission.characterName, words, asks);
         vehicle.Object.Active = mission.SellsVehicle;
+        ShowNews(
+            !asks && mission.Project is var (project, restored)
+                ? T("StoryProgress", VehicleNames.Of(project), restored)
+                : "",
+            mission.Kind.HasClock ? mission.timeLimit - mission.timeLeft : 0
+        );
         if (mission.SellsVehicle && asks)
             body.Content += $"\n\n<size=85%>{T("StoryVehicleWays")}";
         vehicle.Label = T(
             "StoryBuyVehicle",
             Amounts.Amount(mission.vehicleGoldPurchasePrice, Currency.Gold)
         );
+    }
+
+    /// <summary>Shows where the restored vehicle stands, and the time that the player needed in seconds.</summary>
+    void ShowNews(string progress, int seconds)
+    {
+        news.Object.Active = progress != "";
+        news.Content =
+            seconds > 0
+                ? $"{progress}\n{T("YourTime")}: {MissionSelectionManager.Minutes(seconds)}"
+                : progress;
     }
 
     void Say(string about, string work, string who, string words, bool asks)
@@ -93,8 +113,10 @@ sealed class CharacterScreen : Screen
     public override IEnumerable<string> Looks()
     {
         Say("Special0Stage8", "StoryInesJob", "StoryInes", "Special0Stage0_text", false);
+        ShowNews(T("StoryProgress", "LITTLE GRANDMOTHER", 80), 165);
         yield return "";
         Say("Special0Stage8", "StoryInesJob", "StoryInes", "Special0Stage0_text", true);
+        ShowNews("", 0);
         vehicle.Label = T("StoryBuyVehicle", Amounts.Amount(900, Currency.Gold));
         yield return "Asks";
     }

@@ -18,6 +18,7 @@ sealed class StoryMarkerScreen : Screen
         root.Add<CanvasGroup>().TakesKeys = false;
         GameObject window = root.AddPanel();
         window.Get<RectArea>()!.Pin(0, 0.5f, right: 24).Wide(Room.Medium);
+        window.Add<ClearOfPerson>();
         window.Add<Appear>();
         name = window.AddText(" ", TextStyle.Heading, Tone.Accent);
         call = window.AddParagraph(" ", Tone.Normal);

@@ -11,6 +11,13 @@ public sealed partial class PhysicalTree : Component, IStanding
     /// </summary>
     const float SnappingMomentum = 9000;
 
+    /// <summary>
+    /// Checks in a row, two a second, at which a tree must lie on the ground until it counts as fallen although it still moves:
+    /// a vehicle may hang on it with spinning wheels.
+    /// </summary>
+    const int LyingChecks = 4;
+    int lain;
+
     DestructibleTree? myTree;
 
     [LevelValue]
@@ -167,9 +174,10 @@ public sealed partial class PhysicalTree : Component, IStanding
         if (++frames < 31)
             return;
         frames = 0;
-        if (!isRock && !myBody!.Kinematic && treeClone!.Up.Y < 0.2f && myBody.IsAsleep)
+        lain = treeClone!.Up.Y < 0.2f ? lain + 1 : 0;
+        if (!isRock && !myBody!.Kinematic && lain > 0 && (myBody.IsAsleep || lain > LyingChecks))
         {
-            // A fallen tree at rest no longer moves or collides, so that vehicles can drive over it.
+            // A fallen tree no longer moves or collides, so that vehicles can drive over it.
             myBody.Kinematic = true;
             myBody.DetectCollisions = false;
         }

@@ -37,11 +37,13 @@ sealed class DerbyFight : MissionKind
         // A wrecked player keeps the place that he has earned by outlasting others, and is paid for it. If he burns out only
         // after the last rival, he has won.
         int place = Math.Max(1, results.Standing);
+        bool isWrecked = place > 1 && derby.mControl!.hitPoints < 1;
         return results.AgainstRivals(
             result with
             {
                 Place = place,
-                IsWrecked = place > 1 && derby.mControl!.hitPoints < 1,
+                IsWrecked = isWrecked,
+                LostBy = isWrecked ? derby.Tally.FindWorst() : null,
                 Reward = Maths.Round((float)derby.missionReward / place),
                 BestRivalKills = derby.aiCarCol.Living()?.BestRivalKills ?? 0,
             },

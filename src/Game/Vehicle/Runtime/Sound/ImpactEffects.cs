@@ -29,6 +29,22 @@ static class ImpactEffects
         return Play(dirt, impactFactor);
     }
 
+    /// <summary>Creates the flying stalks of a stack of straw that bursts.</summary>
+    /// <param name="size">The stack's scale.</param>
+    public static void Straw(Vector3 place, float size)
+    {
+        ParticleSystem stalks = Make("Straw", "clod", null, place);
+        (stalks.MaxParticles, stalks.Bursts) = (160, [new(0, 110, 150)]);
+        (stalks.Size, stalks.Lifetime) = (new Vector2(0.02f, 0.06f), new Vector2(0.6f, 1.4f));
+        (stalks.Speed, stalks.Drag, stalks.Gravity) = (new Vector2(1.5f, 7), 1.4f, 0.8f);
+        (stalks.ShapeRadius, stalks.Stretch) = (0.6f * size, 0.05f);
+        (stalks.Colour, stalks.OtherColour) = (
+            new Color(0.8f, 0.62f, 0.27f),
+            new Color(0.95f, 0.82f, 0.48f)
+        );
+        Play(stalks, 1);
+    }
+
     static ParticleSystem Make(string name, string sprite, GameObject? parent, Vector3 place)
     {
         GameObject holder = new(name, parent)
