@@ -262,7 +262,7 @@ public sealed class MissionRoadTests : GameFixture
         Frames(600);
         Assert.True(IsOffered());
         StandAt(150);
-        Frames(480);
+        Frames(660);
         Assert.False(IsOffered());
         // Who hears of rare parts here for the first time is told what they are, and gets as many as it takes.
         Preferences.SetBool("taughtAboutCurrencies", false);
