@@ -1,10 +1,10 @@
-"""Nomad: a long estate of the better sort, whose roof steps up behind the front seats."""
+"""Nomad: a long estate of the better sort, whose roof rises behind the front seats."""
 from making import *  # noqa: F403
 
 NUMBER = 8
 SPEC = spec('Nomad', 2150, .53, .64, 2.86, 1.56, (.385, .235, .205), (240, 4600), (430, 2800), 650, 5300, FIVE, 4.1, (.22, .24), 34, inertia=.4, tank=85,
             drag=(.5, 3.1), bars=(2.4, 1.4), steer=(.5, .34), droop=(.20, .22))
-BODY = body(nose=2.22, tail=-2.50, half=.94, sill=.50, belt=1.09, hood=(1.03, 1.08), cowl=1.04, screen=.62, roof=1.72, tops=((-.40, 1.72), (-.56, 1.90)), rear_roof=1.90, back=(-2.36, -2.46), top=.80,
+BODY = body(nose=2.22, tail=-2.50, half=.94, sill=.50, belt=1.09, hood=(1.03, 1.08), cowl=1.04, screen=.62, roof=1.74, tops=((.05, 1.80), (-.75, 1.845)), rear_roof=1.84, back=(-2.36, -2.46), top=.80,
             doors=(.96, -.14, -1.04), arch=(.46, .46), rise=(.05, .06), rail=(.52, .42), seat=(-.40, .88, .08), taper=(.03, .02), square=2.8, crown=.02,
             press=((.48, -.04), (.62, 0), (.98, .004), (1.00, .016), (1.04, .016), (1.06, 0)))
 STYLE = {'shoulder': .04, 'flat': .05, 'hood_crown': .02, 'roof_crown': .03, 'radius': .035, 'nose_bow': .03, 'bow': .08, 'pillar': .045, 'bulge': (.40, .014)}
@@ -18,10 +18,6 @@ def build(number):
     # The filler is behind the number plate, not under the wood.
     shell_ += aerial(.78, car.hood[1] - .02, car.cowl + .12, .9) + strip(car, 1.02, car.tail + .04, car.nose - .12, .020, 'Chromes01', .012)
     shell_ += both(flare(car, 0, .026, .040, 'Chromes01', .010, cover=True) + flare(car, 1, .026, .048, 'Chromes01', .010, cover=True))
-    # A narrow pane stands in the roof's step.
-    a, b = car.tops
-    step = lambda uv: np.column_stack([uv[:, 0], a[1] + (b[1] - a[1]) * uv[:, 1] + .034 * (1 - (uv[:, 0] / .8) ** 2), a[0] + (b[0] - a[0]) * uv[:, 1]])  # noqa: E731
-    shell_ += panel(oblong(-.60, .60, .22, .80, .06), step, (0, .5, 1), (), 'GlassDarkReflectiveOnly', 0, 0, .3, lift=.008)
     # Panels of wood between bright strips, from wing to tail.
     for z0, z1 in ((-.92, .92), (-2.40, -1.94)):
         shell_ += strip(car, .80, z0, z1, .23, 'PropPaleWood', .010) + strip(car, .930, z0, z1, .020, 'Chromes01', .016) + strip(car, .670, z0, z1, .020, 'Chromes01', .016)

@@ -364,9 +364,30 @@ sealed class FullPicture
         return place;
     }
 
+    /// <summary>The part of the window that the last image fills: its corner, width and height.</summary>
+    (int, int, int, int) part;
+
+    /// <summary>
+    /// Draws the last image into the window again. Returns false if there is none that fills the camera's part of the window.
+    /// </summary>
+    public bool ShowAgain(Camera? camera)
+    {
+        if (
+            WindowPicture.CanGather
+            || shown is null
+            || !knowsLast
+            || camera is null
+            || Renderer.PartOf(camera) != part
+        )
+            return false;
+        Show(part.Item1, part.Item2);
+        return true;
+    }
+
     /// <summary>Draws the finished image into the window.</summary>
     void Show(int x, int y)
     {
+        part = (x, y, shown!.Width, shown.Height);
         if (!Gpu.IsSoftware)
         {
             shown!.Copy(WindowPicture.Frame, x, y, shown.Width, shown.Height);

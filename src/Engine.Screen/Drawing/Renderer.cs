@@ -85,6 +85,13 @@ public static unsafe partial class Renderer
     /// <summary>Whether a full screen, such as a menu, hides the scene; then only the interface is drawn.</summary>
     public static bool SceneIsCovered { get; set; }
 
+    /// <summary>
+    /// Whether the last picture of the scene stays in the window and only the interface is drawn, because nothing in the scene
+    /// moves or the next picture isn't ready yet. If the window or the camera's part of it has changed, the scene is drawn
+    /// nevertheless, and always so without a graphics card.
+    /// </summary>
+    public static bool KeepsPicture { get; set; }
+
     /// <summary>Whether a shader was compiled in this frame; if so, any other one has to wait until the next frame.</summary>
     static bool hasMade;
 
@@ -198,17 +205,23 @@ public static unsafe partial class Renderer
         if (!clearsLate && !isCovered)
             ClearWindow();
         if (SceneIsCovered)
+        {
             full.Forget();
+            KeepsPicture = false;
+        }
         else
         {
-            LetGoOfIdleTargets();
-            Surroundings.Follow();
-            foreach (Camera camera in order)
-                Draw(camera);
+            if (!(KeepsPicture && full.ShowAgain(Camera.Main)))
+            {
+                LetGoOfIdleTargets();
+                Surroundings.Follow();
+                foreach (Camera camera in order)
+                    Draw(camera);
+            }
         }
-        // Objects may appear late only while the player drives. Behind a loading screen everything is prepared at once, and
-        // runs with a fixed time step (for tests) must not depend on timing.
-        NewThingsCanWait = !SceneIsCovered && !Clock.IsStepped;
+        // Objects may appear late only while the player drives. Behind a loading screen, and after a picture that stayed, everything
+        // is prepared at once. Runs with a fixed time step (for tests) must not depend on timing.
+        NewThingsCanWait = !SceneIsCovered && !KeepsPicture && !Clock.IsStepped;
         Gpu.Aim(WindowPicture.Frame);
         Gpu.Gl.Viewport(0, 0, (uint)Window.Size.Width, (uint)Window.Size.Height);
         if (clearsLate)
@@ -452,13 +465,21 @@ public static unsafe partial class Renderer
         return made;
     }
 
-    internal static void Draw(Camera camera)
+    /// <summary>The part of the window or texture that a camera fills, in pixels from its lower left corner.</summary>
+    internal static (int X, int Y, int Width, int Height) PartOf(Camera camera)
     {
         (int width, int height) = camera.Target is { } t ? (t.Width, t.Height) : Window.Size;
-        int x = (int)MathF.Round(width * camera.Viewport.X);
-        int y = (int)MathF.Round(height * camera.Viewport.Y);
-        width = (int)MathF.Round(width * camera.Viewport.Z);
-        height = (int)MathF.Round(height * camera.Viewport.W);
+        return (
+            (int)MathF.Round(width * camera.Viewport.X),
+            (int)MathF.Round(height * camera.Viewport.Y),
+            (int)MathF.Round(width * camera.Viewport.Z),
+            (int)MathF.Round(height * camera.Viewport.W)
+        );
+    }
+
+    internal static void Draw(Camera camera)
+    {
+        (int x, int y, int width, int height) = PartOf(camera);
         if (width < 1 || height < 1)
             return;
         view.Look(camera, (float)width / height);

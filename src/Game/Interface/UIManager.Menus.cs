@@ -242,19 +242,21 @@ public partial class UIManager
     Routine? openingPhotoMode;
 
     /// <summary>
-    /// Says that the photo mode opens, and opens it when the player has seen that: finding the best view takes seconds on slow
-    /// machines.
+    /// Says that the photo mode opens, and opens it when the player has seen that: drawing the first photo takes a second on slow
+    /// machines. Until then the last picture stays.
     /// </summary>
     public void ShowPhotoModeSoon()
     {
         ShowInfo(Labels.T("PhotoMode") + " ...");
         this.StopRoutine(openingPhotoMode);
+        Renderer.KeepsPicture = true;
         openingPhotoMode = this.StartRoutine(Open(currentMenu));
 
         IEnumerator Open(int from)
         {
             yield return null;
             yield return null;
+            Renderer.KeepsPicture = false;
             // The player may have opened another menu meanwhile.
             if (currentMenu == from)
                 ShowPhotoMode();

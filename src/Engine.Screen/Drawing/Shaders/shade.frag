@@ -44,8 +44,8 @@ void main()
     way = vPlace.xz - vFoot.xz;
     float aside = max(abs(dot(way, vAxle.xy)) - vAxle.z, 0.0);
     float along = dot(way, vec2(-vAxle.y, vAxle.x));
-    // Air between the ground and the tyre, which bends away from it.
-    float air = max(vFoot.y - vPlace.y, 0.0) + along * along * 0.5 / vFoot.w;
+    // Air between the ground and the tyre, which bends away from it. Where the tyre is pressed in, there is none.
+    float air = max(vFoot.y - vPlace.y + along * along * 0.5 / vFoot.w, 0.0);
     // The narrow gap beside the tyre's foot is almost black; a hand's breadth farther out there is only some shade.
     lit *= 1.0 - 0.66 * exp2(-air * 16.0 - aside * 16.0) - 0.32 * exp2(-air * 4.5 - aside * 5.0);
     oColour = vec4(vec3(0.0), (1.0 - lit) * vClear);

@@ -105,6 +105,7 @@ sealed class PhotoModeManager(UIManager ui)
         {
             Keep(() => part.MiddleMesh, v => part.MiddleMesh = v);
             part.MiddleMesh = null;
+            LightenDriver(part);
         }
         LightenPanes(vehicle);
         RaiseDriver(vehicle);
@@ -132,6 +133,23 @@ sealed class PhotoModeManager(UIManager ui)
         if (GameObject.FindFirst<Skidmarks>() is { } marks)
             foreach (ParticleSystem cloud in marks.Object.GetAllInChildren<ParticleSystem>())
                 givingBack.Add(cloud.Thicken(0, toVehicle, clean, free));
+    }
+
+    /// <summary>Lightens a part of a driver, as photographers do with a lamp in the cabin: he sits in its shade behind dark panes.</summary>
+    void LightenDriver(MeshRenderer part)
+    {
+        const float Lighter = 1.5f;
+        Keep(() => part.Materials, v => part.Materials = v);
+        part.Materials =
+        [
+            .. part.Materials.Select(static own =>
+            {
+                Material? lit = own?.Copy();
+                if (lit is not null)
+                    lit.Colour = (lit.Colour * Lighter).WithAlpha(lit.Colour.A);
+                return lit;
+            }),
+        ];
     }
 
     /// <summary>

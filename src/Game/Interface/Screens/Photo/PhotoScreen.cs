@@ -221,7 +221,7 @@ sealed class PhotoScreen : Screen
         Func<float, string>? show = null
     )
     {
-        Slider made = page.AddSlider(T(id), min, max, 0, changed, show);
+        Slider made = page.AddSlider(T(id), min, max, 0, Drawing(changed), show);
         made.Origin = min < 0 ? 0 : null;
         resets.Add(() => made.SetSilently(start?.Invoke() ?? 0));
         return made;
@@ -229,10 +229,18 @@ sealed class PhotoScreen : Screen
 
     GameObject AddToggle(GameObject page, string id, Action<bool> changed, Func<bool>? start = null)
     {
-        Toggle made = page.AddToggle(T(id), true, changed);
+        Toggle made = page.AddToggle(T(id), true, Drawing(changed));
         resets.Add(() => made.SetSilently(start?.Invoke() ?? true));
         return made.Object;
     }
+
+    /// <summary>Returns an action that also has the photo drawn anew.</summary>
+    Action<T> Drawing<T>(Action<T> change) =>
+        value =>
+        {
+            change(value);
+            DrawAnew();
+        };
 
     static string Degrees(float v) => $"{v:0}°";
 
@@ -275,8 +283,7 @@ sealed class PhotoScreen : Screen
     protected override void Closed()
     {
         flight.Active = panel.Active = false;
-        another.StopRoutine(changing);
-        OpenShutter();
+        StopChanging();
         if (Camera.Main is { } camera)
             camera.Viewport = new Vector4(0, 0, 1, 1);
         manager.End();
@@ -293,19 +300,15 @@ sealed class PhotoScreen : Screen
 
     Routine? changing;
 
-    /// <summary>Whether the screen is black because another view is being made.</summary>
-    bool isShut;
-
     /// <summary>
-    /// Changes the view. Until the new one is drawn, which takes seconds on slow machines, the screen is black, as when a
-    /// shutter closes, and the button that was pressed tells that the view is being made.
+    /// Changes the view. Until the new one is drawn, which takes seconds on slow machines, the old one stays, and the button that was
+    /// pressed tells that another is being made.
     /// </summary>
     void ChangeSoon(Button pressed, string label, Action change)
     {
-        another.StopRoutine(changing);
-        OpenShutter();
+        StopChanging();
         pressed.Label = T(label) + " ...";
-        isShut = Renderer.SceneIsCovered = true;
+        Renderer.KeepsPicture = true;
         changing = another.StartRoutine(Change());
 
         IEnumerator Change()
@@ -313,16 +316,43 @@ sealed class PhotoScreen : Screen
             yield return null;
             yield return null;
             change();
-            OpenShutter();
+            changing = null;
+            StopChanging();
         }
     }
 
-    void OpenShutter()
+    void StopChanging()
     {
-        if (!isShut)
-            return;
-        isShut = Renderer.SceneIsCovered = false;
+        another.StopRoutine(changing);
+        changing = null;
         (another.Label, before.Label) = (T("PhotoAnother"), T("PhotoBefore"));
+        DrawAnew();
+    }
+
+    /// <summary>Frame and time at which something about the photo last changed.</summary>
+    (int Frame, double Time) changedAt;
+
+    void DrawAnew()
+    {
+        changedAt = (Clock.Frame, Clock.RealTime);
+        Renderer.KeepsPicture = false;
+    }
+
+    /// <summary>
+    /// Lets a finished photo stay as it is drawn, so that the buttons answer at once also where a frame takes a second. In a room the
+    /// world goes on, and so does the photo.
+    /// </summary>
+    void KeepFinishedPicture()
+    {
+        // Each frame adds to the photo's sharpness. With fewer than Least frames its edges would be rough.
+        const int Least = 5;
+        const double Seconds = 2;
+        if (changing == null)
+            Renderer.KeepsPicture =
+                Clock.TimeScale == 0
+                && !flight.Active
+                && Clock.Frame - changedAt.Frame > Least
+                && Clock.RealTime - changedAt.Time > Seconds;
     }
 
     void ShowNextView()
@@ -361,6 +391,8 @@ sealed class PhotoScreen : Screen
     void WatchView()
     {
         PhotoPose now = manager.Pose;
+        if (now != moving)
+            DrawAnew();
         if (now == moving && !Input.MouseHeld(0))
             RememberChange(now);
         moving = now;
@@ -375,6 +407,7 @@ sealed class PhotoScreen : Screen
         turn.SetSilently(Turned);
         manager.Expose();
         WatchView();
+        KeepFinishedPicture();
         if (Input.Pressed(Key.H) || Input.Pressed(PadButton.North))
             Hide(!isHidden);
         else if (!isHidden)
@@ -410,6 +443,7 @@ sealed class PhotoScreen : Screen
     /// </summary>
     void FitPicture()
     {
+        DrawAnew();
         if (Camera.Main is not { } camera)
             return;
         bool isBeside = panel.Active && controls.Active;
@@ -460,6 +494,7 @@ sealed class PhotoScreen : Screen
     void Save()
     {
         string file = FreeName();
+        DrawAnew();
         try
         {
             Directory.CreateDirectory(Folder);

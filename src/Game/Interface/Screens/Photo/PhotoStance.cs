@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// The stance of a vehicle in a photo: low over its wheels, as if the picture had been taken while the springs gave way. While
-/// driving, its body also leans in bends. The wheels stay where they are.
+/// The stance of a vehicle in a photo: its tyres stand firmly on the ground and are pressed in a little, and the body sits low over
+/// them, as if the picture had been taken while the springs gave way. While driving, the body also leans in bends.
 /// </summary>
 sealed class PhotoStance
 {
@@ -10,7 +10,10 @@ sealed class PhotoStance
     readonly Vector3 place;
     readonly Quaternion turn;
 
-    /// <summary>The wheels and the beams between them, with their local poses before the body was tilted.</summary>
+    /// <summary>Metres by which a tyre gives way on hard ground.</summary>
+    const float Pressed = 0.03f;
+
+    /// <summary>The wheels, their brakes and the beams between them, with their local poses before the vehicle was posed.</summary>
     readonly (GameObject Part, Vector3 Place, Quaternion Turn)[] below;
 
     /// <summary>Tilts the body. The clock has to stand still until <see cref="End"/>, or the body would jump.</summary>
@@ -19,21 +22,28 @@ sealed class PhotoStance
         this.vehicle = vehicle;
         RigidBody body = vehicle.myBody!;
         (place, turn) = (body.Position, body.Rotation);
+        Wheel[] wheels = [.. vehicle.axles!.allWheels.Where(static wheel => wheel.model != null)];
+        float[] sunk = [.. wheels.Select(SetDown)];
+        List<(GameObject Part, float Sunk)> lowered = [];
+        for (int i = 0; i < wheels.Length; i++)
+        {
+            lowered.Add((wheels[i].model!, sunk[i]));
+            if (wheels[i].caliperModel != null)
+                lowered.Add((wheels[i].caliperModel!, sunk[i]));
+        }
+        foreach (LiveAxle axle in vehicle.Object.GetAllInChildren<LiveAxle>())
+            lowered.Add((axle.Object, (SunkOf(axle.leftWheel) + SunkOf(axle.rightWheel)) / 2));
         below =
         [
-            .. vehicle
-                .axles!.allWheels.Where(static wheel => wheel.model != null)
-                .Select(static wheel => wheel.model!)
-                .Concat(
-                    vehicle.Object.GetAllInChildren<LiveAxle>().Select(static axle => axle.Object)
-                )
-                .Select(static part => (part, part.LocalPosition, part.LocalRotation)),
+            .. lowered.Select(static l => (l.Part, l.Part.LocalPosition, l.Part.LocalRotation)),
         ];
         (Vector3 Place, Quaternion Turn)[] there =
         [
-            .. below.Select(static kept => (kept.Part.Position, kept.Part.Rotation)),
+            .. lowered.Select(static l =>
+                (l.Part.Position - l.Sunk * Vector3.UnitY, l.Part.Rotation)
+            ),
         ];
-        Wheel[] wheels = [.. vehicle.axles.allWheels.Where(static wheel => wheel.model != null)];
+        PlaceWheels();
         Vector3[] hubs =
         [
             .. wheels.Select(w => vehicle.Object.InverseTransformPoint(w.model!.Position)),
@@ -44,7 +54,7 @@ sealed class PhotoStance
         (float down, float back, float aside) = Settle(
             [.. hubs.Select(hub => hub - middle)],
             room,
-            [.. wheels.Select(static wheel => wheel.newContavo.spring.length)],
+            [.. wheels.Select((wheel, i) => wheel.newContavo.spring.length + sunk[i])],
             FindLean()
         );
         Quaternion tilt = Angles.ToRotation(-back, 0, aside);
@@ -52,8 +62,57 @@ sealed class PhotoStance
             middle - Vector3.Transform(middle, tilt) - down * Vector3.UnitY
         );
         vehicle.Object.SetPose(now, vehicle.Object.Rotation * tilt);
-        for (int i = 0; i < below.Length; i++)
-            below[i].Part.SetPose(there[i].Place, there[i].Turn);
+        PlaceWheels();
+
+        float SunkOf(Wheel? wheel) => Array.IndexOf(wheels, wheel) is >= 0 and int i ? sunk[i] : 0;
+
+        void PlaceWheels()
+        {
+            for (int i = 0; i < below.Length; i++)
+                below[i].Part.SetPose(there[i].Place, there[i].Turn);
+        }
+    }
+
+    /// <summary>
+    /// Presses a wheel's tyre against the ground that one sees below it, and returns how many metres the wheel has to sink for that.
+    /// While driving, a wheel may be a hand's breadth above the ground or in it.
+    /// </summary>
+    float SetDown(Wheel wheel)
+    {
+        // Farther away, the ground isn't what the wheel stands on.
+        const float Most = 0.25f;
+        const int Steps = 4;
+        float radius = wheel.radius;
+        Vector3 hub = wheel.model!.Position;
+        Vector3 ahead = Maths.Normal(vehicle.Object.Forward);
+        Vector3 right = Maths.Normal(vehicle.Object.Right);
+        float air = float.MaxValue;
+        Vector3 normal = Vector3.UnitY;
+        for (int along = -Steps; along <= Steps; along++)
+        for (int across = -1; across <= 1; across++)
+        {
+            float way = 0.7f * radius * along / Steps;
+            Vector3 from = hub + way * ahead + 0.35f * across * wheel.tireWidth * right;
+            if (
+                !Physics.RayCast(
+                    from,
+                    -Vector3.UnitY,
+                    2 * radius,
+                    wheel.newContavo.layerMask,
+                    out Hit hit,
+                    vehicle.myBody
+                )
+            )
+                continue;
+            float below = from.Y - hit.Point.Y - MathF.Sqrt(radius * radius - way * way);
+            if (below < air)
+                (air, normal) = (below, hit.Normal);
+        }
+        if (MathF.Abs(air) > Most)
+            return 0;
+        foreach (TireDeformation tyre in wheel.model.GetAllInChildren<TireDeformation>())
+            tyre.GroundInPhoto = (Pressed / 2 - radius) * normal;
+        return air + Pressed + wheel.Ground.Give;
     }
 
     /// <summary>Whether a vehicle stands on all its wheels, with the game paused.</summary>
@@ -157,5 +216,7 @@ sealed class PhotoStance
         foreach ((GameObject part, Vector3 at, Quaternion turned) in below)
             if (part != null)
                 part.SetLocalPose(at, turned);
+        foreach (TireDeformation tyre in vehicle.Object.GetAllInChildren<TireDeformation>())
+            tyre.GroundInPhoto = null;
     }
 }

@@ -42,6 +42,11 @@ sealed class PhotoViews
     /// <summary>Corners of the box round the body and the wheels, in the world.</summary>
     readonly Vector3[] corners;
 
+    readonly DriverSight driver;
+
+    /// <summary>Direction of the sun when the photo mode was opened.</summary>
+    readonly Vector3 toSun = Maths.Normal(Sky.ToSun);
+
     /// <summary>The fraction of the vehicle that lies in the shade if the sun stands in a direction, in whole degrees.</summary>
     readonly Dictionary<int, float> shades = [];
 
@@ -62,14 +67,19 @@ sealed class PhotoViews
                 .Select(vehicle.Object.TransformPoint),
         ];
         obstacles = new PhotoObstacles(vehicle, corners);
+        driver = new DriverSight(vehicle);
+    }
+
+    void FindAll()
+    {
         List<Take> others = [];
         foreach (Composition kind in Composition.All)
         {
-            (Take one, Take other) = (FindBest(kind, 1), FindBest(kind, -1));
-            takes.Add(one.Cost < other.Cost ? one : other);
+            (Take one, Take other) = FindBest(kind);
+            takes.Add(one);
             // A single close-up is enough.
             if (!kind.OfCorner)
-                others.Add(one.Cost < other.Cost ? other : one);
+                others.Add(other);
         }
         takes.Sort(static (a, b) => Rank(a).CompareTo(Rank(b)));
         // The first photos show the whole vehicle, however good the close-up is.
@@ -95,14 +105,41 @@ sealed class PhotoViews
     /// <summary>
     /// Penalty points of a take for its place in the order: a kind is overtaken by the next one only if that is much better.
     /// </summary>
-    static float Rank(in Take take)
-    {
-        const float Later = 35;
-        return take.Cost + Later * Array.IndexOf(Composition.All, take.Kind);
-    }
+    static float Rank(in Take take) =>
+        take.Cost + Later * Array.IndexOf(Composition.All, take.Kind);
+
+    const float Later = 35;
 
     /// <summary>Returns the best view that wasn't shown yet. After the last one it starts again.</summary>
-    public Take Next() => takes[next++ % takes.Count];
+    public Take Next()
+    {
+        // No other kind overtakes a good photo of the first one, so the photo mode opens without searching for them. In a room the
+        // vehicle may drive on, and all views are found at the same place.
+        if (next == 0 && Clock.TimeScale == 0)
+        {
+            first = FindBest(Composition.All[0]);
+            if (first.Value.Best.Cost < Later)
+            {
+                next++;
+                return first.Value.Best;
+            }
+        }
+        if (takes.Count == 0)
+            FindAll();
+        return takes[next++ % takes.Count];
+    }
+
+    /// <summary>The takes of the first kind, once they have been found.</summary>
+    (Take Best, Take Other)? first;
+
+    /// <summary>Returns the best take of a kind from the vehicle's better side, and the best from its other side.</summary>
+    (Take Best, Take Other) FindBest(Composition kind)
+    {
+        if (kind == Composition.All[0] && first is { } known)
+            return known;
+        (Take one, Take other) = (FindBest(kind, 1), FindBest(kind, -1));
+        return one.Cost < other.Cost ? (one, other) : (other, one);
+    }
 
     internal static IEnumerable<Vector3> CornersOf(Bounds box)
     {
@@ -166,36 +203,14 @@ sealed class PhotoViews
         return EachDegree * MathF.Max(0, degrees - Usual);
     }
 
-    /// <summary>
-    /// Penalty points if one of the pillars beside the windscreen hides the driver's head: the cabin would look empty.
-    /// </summary>
+    /// <summary>Penalty points if one doesn't see the driver: the cabin would look empty.</summary>
     float HiddenDriver(in PhotoView view)
     {
-        const float Hidden = 24;
-        // Half the width in metres of a head and a pillar together.
-        const float Wide = 0.2f;
-        if (
-            vehicle.Object.Find("Fixed_Camera_Driver_View") is not { } eyes
-            || vehicle.Object.Find("Body/GlassFront") is not { } pane
-            || pane.Get<MeshRenderer>() is not { } windscreen
-        )
-            return 0;
-        Vector3 head = eyes.LocalPosition;
-        Bounds box = windscreen.LocalBounds;
-        // The windscreen leans back, so its pillars stand farther ahead the lower one looks.
-        float up = Maths.Clamp01((head.Y - box.Min.Y) / MathF.Max(box.Size.Y, 0.1f));
-        float ahead = Maths.Lerp(box.Max.Z, box.Min.Z, up) - head.Z;
-        Vector3 eye = vehicle.Object.InverseTransformPoint(view.EyeFor(vehicle.Position, heading));
-        Vector2 way = Vector2.Normalize(new Vector2(eye.X - head.X, eye.Z - head.Z));
-        float faults = 0;
-        foreach (float side in (float[])[box.Min.X, box.Max.X])
-        {
-            Vector2 pillar = new(side - head.X, ahead);
-            float off = MathF.Abs(way.X * pillar.Y - way.Y * pillar.X);
-            if (Vector2.Dot(way, pillar) > 0)
-                faults = MathF.Max(faults, Hidden * Maths.Clamp01(2 * (1 - off / Wide)));
-        }
-        return faults;
+        const float Hidden = 40;
+        return Hidden
+            * driver.HiddenFrom(
+                vehicle.Object.InverseTransformPoint(view.EyeFor(vehicle.Position, heading))
+            );
     }
 
     /// <summary>
@@ -293,8 +308,7 @@ sealed class PhotoViews
     (float Sun, float Faults) FindLight(float around)
     {
         const float Turned = 10;
-        Vector3 sun = Maths.Normal(Sky.ToSun);
-        float now = MathF.Atan2(sun.X, sun.Z) * Angles.ToDegrees;
+        float now = MathF.Atan2(toSun.X, toSun.Z) * Angles.ToDegrees;
         float hand = MathF.Sign(around);
         // From the visible end's direction, the sun moves towards the visible long side.
         float end = MathF.Abs(around) > 90 ? 180 : 0;
@@ -340,7 +354,7 @@ sealed class PhotoViews
         int key = (int)Angles.Wrap(direction);
         if (shades.TryGetValue(key, out float known))
             return known;
-        float rise = Maths.Normal(Sky.ToSun).Y;
+        float rise = toSun.Y;
         Vector3 way = Vector3.Transform(
             new Vector3(0, rise, MathF.Sqrt(MathF.Max(0, 1 - rise * rise))),
             Angles.ToRotation(0, direction, 0)

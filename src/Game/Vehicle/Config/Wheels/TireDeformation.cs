@@ -36,6 +36,11 @@ public class TireDeformation : BaseComponent
     const float Standing = 0.3f;
 
     /// <summary>
+    /// The way from the hub to the ground in a photo, for which wheels are set down on the ground that one sees; null otherwise.
+    /// </summary>
+    public Vector3? GroundInPhoto { private get; set; }
+
+    /// <summary>
     /// How far the vehicle's weight flattens the tyre. The value is never positive: 0 means not at all, and -2 is the most.
     /// </summary>
     public float VerticalPressure { get; private set; }
@@ -70,9 +75,10 @@ public class TireDeformation : BaseComponent
             return;
         Contavo solver = wheel!.newContavo;
         // Use the real ground position, because the solver lets a soft tyre sink into the ground.
-        Vector3 ground = solver.wheelHit.raycastHit.Point - solver.wheel.worldPosition;
+        Vector3 ground =
+            GroundInPhoto ?? solver.wheelHit.raycastHit.Point - solver.wheel.worldPosition;
         tyre!.Press =
-            deformable && solver.isGrounded
+            GroundInPhoto != null || deformable && solver.isGrounded
                 ? new Vector4(
                     ground,
                     Bulge * (Standing - VerticalPressure) / (0.5f * wheel!.tireWidth)
