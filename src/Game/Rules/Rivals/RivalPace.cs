@@ -10,16 +10,16 @@ sealed class RivalPace(SimpleAICarController driver)
     /// Speed of the best rival in the easiest races: in bends as a fraction of the course's planned speed, and on straights in
     /// km/h. Better, Faster: what each level of skill adds.
     /// </summary>
-    const float Bends = 0.78f;
+    const float Bends = 0.65f;
     const float Top = 95;
-    const float Better = 0.03f;
+    const float Better = 0.07f;
     const float Faster = 10;
 
     /// <summary>
     /// Fraction by which the last rival is slower than the best one; the others are spread evenly between them. Today: how
     /// much a rival may be better or worse than usual on one day.
     /// </summary>
-    const float Spread = 0.22f;
+    const float Spread = 0.32f;
     const float Today = 0.015f;
 
     /// <summary>
