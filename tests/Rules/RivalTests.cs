@@ -148,7 +148,7 @@ public class RivalTests : VehicleTest
         while (rival.Position.Z < 470)
             Frames(1);
         rival.Reset(false);
-        Frames(60 * 9);
+        Frames(60 * 14);
         Assert.True(rival.Position.X > 430, $"only got to {rival.Position}");
     }
 

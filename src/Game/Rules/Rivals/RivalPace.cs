@@ -10,7 +10,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// Speed of the best rival in the easiest races: in bends as a fraction of the course's planned speed, and on straights in
     /// km/h. Better, Faster: what each level of skill adds.
     /// </summary>
-    const float Bends = 0.65f;
+    const float Bends = 0.63f;
     const float Top = 95;
     const float Better = 0.07f;
     const float Faster = 10;
