@@ -335,6 +335,59 @@ public sealed class DrawingGroup : Component
     }
 
     /// <summary>
+    /// Returns the nearest vehicle in sight that stands in water or beside it, and the height of the water's surface. Null if
+    /// there is none.
+    /// </summary>
+    internal static (DrawingGroup Group, float Level)? FindMirrored(View view)
+    {
+        // Metres from the camera beyond which the water shows a vehicle too small to matter.
+        const float Near = 45;
+        foreach (DrawingGroup group in all)
+        {
+            if (group.distance > Near)
+                break;
+            if (
+                group.footing.HasTyres
+                && Shows(group, view)
+                && WaterSurface.LevelBeside(group.box) is { } level
+            )
+                return (group, level);
+        }
+        return null;
+    }
+
+    /// <summary>
+    /// Draws the mirror image of this vehicle in water. The picture of the scene can't give it: it doesn't show the vehicle's
+    /// underside, and a mirror image that is put together from its visible side is torn.
+    /// </summary>
+    internal void DrawMirrored(View view, float level)
+    {
+        MergedMesh form = Renderer.IsStill ? Shown() : Current(Math.Max(detail, 1));
+        bool lit = Renderer.IsLit(box.Centre, box.Size.Length() / 2);
+        Renderer.LookFromBelow(view, level);
+        form.Draw(view, false, lit, true, footing);
+        Gpu.Blend(true);
+        Gpu.Gl.DepthMask(false);
+        form.Draw(view, true, lit, true, footing);
+        Gpu.Gl.DepthMask(true);
+        Gpu.Blend(false);
+        Renderer.LookFromAbove(view);
+    }
+
+    /// <summary>
+    /// Maps world positions to the box round the vehicle, which reaches from -1 to 1.
+    /// </summary>
+    internal Matrix4x4 ToBox()
+    {
+        Bounds own = OwnBox();
+        Matrix4x4.Invert(Object.ToWorld, out Matrix4x4 toOwn);
+        Vector3 half = Vector3.Max(own.Size / 2, new Vector3(0.01f));
+        return toOwn
+            * Matrix4x4.CreateTranslation(-own.Centre)
+            * Matrix4x4.CreateScale(Vector3.One / half);
+    }
+
+    /// <summary>
     /// Darkens the ground below each vehicle, where the sky's light doesn't reach, and most of all where its tyres touch it.
     /// Without this the vehicles would seem to float.
     /// </summary>

@@ -12,6 +12,8 @@ sealed class Footing
     readonly Vector4[] axles = new Vector4[Most];
     int count;
 
+    public bool HasTyres => count > 0;
+
     /// <summary>
     /// Maps world positions to the space between the wheels: -1 to 1 across and along the vehicle, and upwards the height
     /// above the axles in tyre radii.

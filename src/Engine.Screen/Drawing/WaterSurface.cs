@@ -232,6 +232,63 @@ public sealed class WaterSurface : Component
     }
 
     /// <summary>
+    /// Height of the visible water in which something stands, or beside which it does; null if there is none, or if it stands
+    /// too high above it to be mirrored beside its feet.
+    /// </summary>
+    internal static float? LevelBeside(in Bounds thing)
+    {
+        // Metres to the shore, and metres above the water, from which on its image lies far from it.
+        const float Shore = 5;
+        const float High = 2;
+        Vector3 foot = thing.Centre with { Y = thing.Min.Y };
+        float? level = null;
+        float nearest = Shore + MathF.Max(thing.Size.X, thing.Size.Z) / 2;
+        foreach (WaterSurface water in seen)
+        {
+            (float height, float far) = water.SurfaceNear(foot);
+            if (far < nearest && foot.Y - height < High && thing.Max.Y > height)
+                (level, nearest) = (height, far);
+        }
+        return level;
+    }
+
+    /// <summary>The height of this water where it is nearest to a place, and how many metres away that is: 0 above it.</summary>
+    (float Height, float Far) SurfaceNear(Vector3 place)
+    {
+        if (banks.Length == 0)
+        {
+            Vector3 off = Object.InverseTransformPoint(place);
+            Vector2 beyond = Vector2.Max(
+                Vector2.Abs(new Vector2(off.X, off.Z)) - Size / 2,
+                Vector2.Zero
+            );
+            return (Position.Y, beyond.Length());
+        }
+        (float Height, float Far) best = (0, float.MaxValue);
+        Vector2 at = new(place.X, place.Z);
+        for (int i = 0; i + 1 < banks.Length; i++)
+        {
+            (Vector2 here, float half) = Middle(i);
+            (Vector2 next, float other) = Middle(i + 1);
+            Vector2 way = next - here;
+            float part = Maths.Clamp01(
+                Vector2.Dot(at - here, way) / MathF.Max(way.LengthSquared(), 0.01f)
+            );
+            float far = Vector2.Distance(at, here + part * way) - Maths.Lerp(half, other, part);
+            if (far < best.Far)
+                best = (Maths.Lerp(flow[i].X, flow[i + 1].X, part), MathF.Max(far, 0));
+        }
+        return best;
+
+        (Vector2 Place, float HalfWidth) Middle(int row)
+        {
+            Vector2 left = new(banks[row].X, banks[row].Y);
+            Vector2 right = new(banks[row].Z, banks[row].W);
+            return ((left + right) / 2, Vector2.Distance(left, right) / 2);
+        }
+    }
+
+    /// <summary>
     /// Whether a place lies at the edge of a puddle, hardly higher than its water. Large waters don't count: in a swamp all
     /// ground is that low, and wheels throw up its mud.
     /// </summary>
@@ -385,12 +442,41 @@ public sealed class WaterSurface : Component
             );
         range = new Vector2(view.Near, view.Far);
         toPicture = toScene;
+        (DrawingGroup Group, float Level)? mirrored = Gpu.IsSoftware
+            ? null
+            : DrawingGroup.FindMirrored(view);
+        toVehicle = mirrored is { } found ? FromPicture(toScene) * found.Group.ToBox() : nowhere;
         Draw("mirror", Renderer.IsStill ? Still : 0);
+        if (mirrored is var (vehicle, level))
+        {
+            // The water's own depths lie before everything that it mirrors.
+            Gpu.Gl.Clear(ClearBufferMask.DepthBufferBit);
+            vehicle.DrawMirrored(view, level);
+            Gpu.Gl.Disable(EnableCap.CullFace);
+        }
         if (asks)
             Gpu.Gl.EndConditionalRender();
     }
 
+    /// <summary>
+    /// Maps a place in the scene's picture and its depth, each from 0 to 1, to the world.
+    /// </summary>
+    static Matrix4x4 FromPicture(in Matrix4x4 toScene)
+    {
+        Matrix4x4.Invert(toScene, out Matrix4x4 toWorld);
+        return Matrix4x4.CreateScale(2) * Matrix4x4.CreateTranslation(-Vector3.One) * toWorld;
+    }
+
     static Matrix4x4 toPicture;
+
+    /// <summary>Maps every place to one outside of the box to which <see cref="toVehicle"/> maps.</summary>
+    static readonly Matrix4x4 nowhere = new(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 2, 2, 2, 1);
+
+    /// <summary>
+    /// Maps places in the scene's picture to the box round the vehicle whose mirror image is drawn by itself: from -1 to 1 in
+    /// each direction.
+    /// </summary>
+    static Matrix4x4 toVehicle = nowhere;
     static Vector2 range;
     static Vector2 texel;
 
@@ -445,6 +531,7 @@ public sealed class WaterSurface : Component
                     program = null;
                 program?.Set("uCubeShare", Surroundings.Cube is null ? 0 : 1);
                 program?.Set("uToPicture", toPicture);
+                program?.Set("uToVehicle", toVehicle);
                 program?.Set("uRange", range);
                 program?.Set("uPace", subjectPace);
                 program?.Set("uTexel", texel);

@@ -7,6 +7,9 @@ uniform sampler2D uDepth;
 uniform samplerCube uCube;  // the land around, for what the picture doesn't hold
 uniform int uCubeShare;
 uniform vec2 uRange;        // nearest and farthest
+#ifndef SOFTWARE
+uniform mat4 uToVehicle;    // from the picture to the box round the vehicle whose image is drawn by itself
+#endif
 out vec4 oColour;           // a: metres from the surface down to what lies below it, up to one
 
 #if defined(STILL)
@@ -16,6 +19,18 @@ const int STEPS = 20;
 #else
 const int STEPS = 10;
 #endif
+
+// Whether the picture shows that vehicle here.
+bool isVehicle(vec3 p)
+{
+#ifdef SOFTWARE
+    return false;
+#else
+    vec4 at = uToVehicle * vec4(p, 1.0);
+    vec3 inside = abs(at.xyz / at.w);
+    return max(inside.x, max(inside.y, inside.z)) < 1.0;
+#endif
+}
 
 void main()
 {
@@ -41,7 +56,7 @@ void main()
         float there = textureLod(uDepth, p.xy, 0.0).r;
         // What stands before the water hides its image, and isn't part of it. Nor is what the way has long passed: a thin line
         // would show once for each step.
-        if (hit == 0.0 && there < p.z && there > max(from.z, p.z - passed))
+        if (hit == 0.0 && there < p.z && there > max(from.z, p.z - passed) && !isVehicle(vec3(p.xy, there)))
             hit = at;
         before = hit == 0.0 ? at : before;
     }

@@ -122,8 +122,17 @@ void main()
     vec2 ahead = normalize(look.xz);
     vec2 tilt = vec2(dot(lean, vec2(-ahead.y, ahead.x)) * (0.15 + look.y), dot(lean, ahead));
     vec2 shift = tilt * vec2(0.5, 0.9) - vec2(0.0, min(waves, 0.5) * 0.05);
-    vec4 image = texture(uPicture, gl_FragCoord.xy * uTexel + shift);
-    around = lightOf(image.rgb);
+    vec2 there = gl_FragCoord.xy * uTexel;
+#ifdef SOFTWARE
+    vec3 image = texture(uPicture, there + shift).rgb;
+#else
+    // Waves blur the image. Steep ones would tear it to shards.
+    shift *= min(1.0, 0.035 / max(length(shift), 0.0001));
+    vec3 image = vec3(0.0);
+    for (int i = 0; i < 5; i++)
+        image += 0.2 * texture(uPicture, there + shift * (0.2 + 0.4 * float(i))).rgb;
+#endif
+    around = lightOf(image);
 #endif
     vec3 half_ = normalize(look + uToSun.xyz);
     // Sun and moon break up into sparks on the finest ripples.
