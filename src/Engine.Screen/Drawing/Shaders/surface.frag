@@ -363,10 +363,12 @@ void main()
 #endif
     float wet = wetAt(vOwnPlace, soil.a, dirt.z);
 #ifdef TYRE
-    // Rolling spreads dust evenly over rubber, a little thicker between the lugs, and rubs it off the lettering. Only the sides of a
-    // tyre fresh from deep mud are caked: its tread throws the mud off.
+    // Rolling spreads dust evenly over rubber, packs more of it between the lugs, and rubs it off the lettering. Only the sides of a
+    // tyre fresh from deep mud are caked: its tread throws the mud off. Snow falls off smooth rubber.
     float caked = smoothstep(0.45, 0.90, fract(soil.a)) * (1.0 - tread);
-    float film = min(fract(soil.a) * 2.0, 1.0) * (0.30 + 0.12 * dirt.z - 0.10 * tread + 0.25 * groove);
+    float snow = smoothstep(0.45, 0.70, soil.g);
+    float filled = groove * (0.25 + 0.50 * smoothstep(0.35, 0.65, dirt.z));
+    float film = min(fract(soil.a) * 2.0, 1.0) * ((0.30 + 0.12 * dirt.z - 0.10 * tread) * (1.0 - 0.7 * snow) + filled);
     dirt.xy = vec2(film, 0.7 * caked * dirt.y) * (1.0 - 0.55 * (1.0 - tread) * smoothstep(0.07, 0.14, picture.g));
 #endif
 #if defined(MERGED) && !defined(SOFTWARE) && !defined(TYRE)
@@ -383,7 +385,7 @@ void main()
     base.rgb = mix(base.rgb, mix(dust, soil.rgb * (0.45 + 0.6 * dirt.z), dirt.y), cover);
 #ifdef TYRE
     // However much lies in the grooves, the lugs stand out from them.
-    base.rgb *= 1.0 - 0.60 * groove;
+    base.rgb *= 1.0 - (0.60 - 0.35 * snow) * groove;
 #endif
     // Thick mud is still wet in its hollows.
     rough = mix(rough, mix(0.95, 0.38 + 0.45 * dirt.z, dirt.y), cover);

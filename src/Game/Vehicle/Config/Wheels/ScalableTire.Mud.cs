@@ -52,9 +52,16 @@ public partial class ScalableTire
         mud.LocalScale = Vector3.One;
     }
 
+    /// <summary>
+    /// Amount of mud in the tread from which on it stands out of it. Less is only a soft film in the grooves, which the tyre's
+    /// shader draws.
+    /// </summary>
+    const float Brimful = 0.6f;
+
     /// <summary>Sets the amount of mud in the tread: 0 is clean, and the higher the value, the more the mud sticks out.</summary>
-    void SetMudder(float mudd)
+    void SetMudder(float inTread)
     {
+        float mudd = MathF.Max(inTread - Brimful, 0) * 2;
         Set(tireRef);
         if (hasSecondDuallyWheel)
             Set(duallyTireRef);
