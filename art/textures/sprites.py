@@ -136,6 +136,43 @@ def drizzle(name, seed, n, drops, sizes):
     save(name, light, alpha)
 
 
+def strands(name, seed, n):
+    """Wet mud in the air, four pictures in one: ropes that fly upwards in the picture and fall apart into lumps and drops."""
+    rng = np.random.default_rng(seed)
+    half = n // 2
+    x, y, _ = field(half)
+    light, alpha = np.zeros((n, n)), np.zeros((n, n))
+    for place in range(4):
+        # The thickness of all that flies close together melts into one body.
+        body = np.zeros((half, half))
+
+        def drop(cx, cy, r, long):
+            return np.exp(-(((x - cx) / r) ** 2 + ((y - cy) / r / long) ** 2) * .7)
+
+        ropes = (1, 2, 1, 3)[place]
+        for rope in range(ropes):
+            middle, lean, bend = rng.uniform(-.25, .25) * (ropes > 1), rng.uniform(-.3, .3), rng.uniform(-.16, .16)
+            low, high = -.78 + .5 * rope / ropes * rng.random(), .66 - .6 * rope / ropes * rng.random()
+            thick = (.15, .10, .19, .07)[place] * rng.uniform(.8, 1.1)
+            for t in np.linspace(0, 1, 26):
+                r = thick * (.25 + .75 * smooth(0, .8, t)) * (.62 + .38 * math.sin(t * 15 + seed + 2 * place + rope)) + .01
+                body += .55 * drop(middle + lean * (t - .5) + bend * math.sin(t * 6), low + (high - low) * t, r, 1.1)
+        for _ in range((10, 18, 8, 26)[place]):
+            r = .02 + .06 * rng.random() ** 3
+            body = np.maximum(body, 1.1 * drop(np.clip(rng.normal(0, .38), -.85, .85), rng.uniform(-.85, .85), r, rng.uniform(1.2, 2.4)))
+        body *= 1 + .10 * noise(rng, half, 3, 14)
+        cover = smooth(.42, .58, body) * smooth(1, .88, np.maximum(np.abs(x), np.abs(y)))
+        height = np.log1p(np.clip(body - .4, 0, None) * 3) * .11 + .012 * noise(rng, half, 6, 30)
+        gy, gx = np.gradient(ndimage.gaussian_filter(height, .8), 2 / half)
+        down = 1 / np.sqrt(gx * gx + gy * gy + 1)
+        # Dark and wet: where a lump faces up, the sky gleams on it.
+        facing = np.clip((.45 * gx * -1 + .75 * gy + .5) * down, 0, 1)
+        tone = .38 + .24 * facing + .55 * smooth(.72, .95, facing)
+        top, left = place // 2 * half, place % 2 * half
+        light[top:top + half, left:left + half], alpha[top:top + half, left:left + half] = tone, cover
+    save(name, light, alpha)
+
+
 def flame():
     rng = np.random.default_rng(9)
     n = 128
@@ -194,6 +231,7 @@ if __name__ == '__main__':
     lumps('spatter', 14, 128, 70, (.008, .065), (.45, 1.0))
     spurt('mud', 10, 256, 1100, (.004, .044), .16, (.38, 1.0))
     spurt('splash', 15, 256, 700, (.004, .022), .85, (.78, 1.0))
+    strands('strands', 16, 512)
     flame()
     glow()
     ring()

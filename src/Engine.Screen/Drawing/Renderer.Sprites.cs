@@ -32,38 +32,55 @@ public static unsafe partial class Renderer
         Gpu.Gl.DepthMask(false);
         Gpu.Gl.Disable(EnableCap.CullFace);
         foreach ((_, ParticleSystem system) in clouds)
+            Draw(program, system);
+        // A lens blurs by depth. Clods and drops that didn't write theirs would be blurred like the land far behind them, which
+        // turns each into a ball.
+        if (!Gpu.IsSoftware && (PostEffects.DepthOfField || PostEffects.Exposure is not null))
         {
-            Material? material = system.Material;
-            bool adds = material?.GetFloat("_Additive") > 0;
-            Gpu.Gl.BlendFuncSeparate(
-                BlendingFactor.SrcAlpha,
-                adds ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha,
-                BlendingFactor.Zero,
-                adds ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha
-            );
-            program.Set(
-                "uKind",
-                new Vector4(
-                    material?.GetFloat("_Lit", adds ? 0 : 1) ?? 1,
-                    adds ? 0 : 1,
-                    system.Flat ? 1 : 0,
-                    material?.GetFloat("_Shine") ?? 0
-                )
-            );
-            program.Set("uBillows", material?.GetFloat("_Billows") ?? 0);
-            Gpu.Bind(
-                ShaderProgram.Unit("uPicture"),
-                TextureBuffer.Of(material?.GetTexture("_MainTex") ?? (puff ??= MakePuff()))
-            );
-            sprites.Clear();
-            system.Fill(sprites);
-            if (!Gpu.IsSoftware && material?.GetFloat("_Billows") > 0)
-                cloudLight.Shade(sprites.All, Sky.ToSun, view.Ahead);
-            sprites.Draw();
+            program.Set("uSolid", 1f);
+            Gpu.Gl.ColorMask(false, false, false, false);
+            Gpu.Gl.DepthMask(true);
+            foreach ((_, ParticleSystem system) in clouds)
+                if (system.Material?.GetFloat("_Solid") > 0)
+                    Draw(program, system);
+            Gpu.Gl.ColorMask(true, true, true, true);
+            program.Set("uSolid", 0f);
         }
         Gpu.Gl.Enable(EnableCap.CullFace);
         Gpu.Gl.DepthMask(true);
         Gpu.Blend(false);
+    }
+
+    static void Draw(ShaderProgram program, ParticleSystem system)
+    {
+        Material? material = system.Material;
+        bool adds = material?.GetFloat("_Additive") > 0;
+        Gpu.Gl.BlendFuncSeparate(
+            BlendingFactor.SrcAlpha,
+            adds ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha,
+            BlendingFactor.Zero,
+            adds ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha
+        );
+        program.Set(
+            "uKind",
+            new Vector4(
+                material?.GetFloat("_Lit", adds ? 0 : 1) ?? 1,
+                adds ? 0 : 1,
+                system.Flat ? 1 : 0,
+                material?.GetFloat("_Shine") ?? 0
+            )
+        );
+        program.Set("uBillows", material?.GetFloat("_Billows") ?? 0);
+        program.Set("uPictures", MathF.Max(material?.GetFloat("_Pictures") ?? 1, 1));
+        Gpu.Bind(
+            ShaderProgram.Unit("uPicture"),
+            TextureBuffer.Of(material?.GetTexture("_MainTex") ?? (puff ??= MakePuff()))
+        );
+        sprites.Clear();
+        system.Fill(sprites);
+        if (!Gpu.IsSoftware && material?.GetFloat("_Billows") > 0)
+            cloudLight.Shade(sprites.All, Sky.ToSun, view.Ahead);
+        sprites.Draw();
     }
 
     /// <summary>Paints a soft ball of smoke, used by particle systems without a texture.</summary>

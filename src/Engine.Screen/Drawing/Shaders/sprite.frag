@@ -8,10 +8,12 @@ uniform sampler2D uPicture;
 in vec3 vSunlight;
 in vec2 vBall;
 in vec3 vPlace;
+in float vSnow;
 uniform vec4 uRight;
 uniform vec4 uUp;
 uniform vec4 uKind;     // x: lit; w: how much it shines
 uniform float uBillows; // 1 for dust and smoke, which are clouds of many swirls
+uniform float uSolid;   // 1 if only depths are written, as dense parts may do
 
 // What is left of dust, snow and mud that fly between the camera and the vehicle which it follows: one sees the tyres, the ground on
 // which they stand, and the tail. Water is clear enough to see the road through. In a photo only a cloud nearer to the lens than the
@@ -52,7 +54,11 @@ void main()
     vec3 tone = picture.rgb * picture.rgb;
 #ifndef SOFTWARE
     if (uBillows == 0.0)
+    {
         picture.a *= veil();
+        if (picture.a * vColour.a < 0.25 * uSolid)
+            discard;
+    }
     else
     {
         // Large clouds cover much of the picture, so whatever can't be seen isn't shaded.
@@ -74,6 +80,14 @@ void main()
         light *= 0.88 + 0.16 * n.y;
         light = max(light, 0.35 * vColour.rgb);
         tone = mix(vec3(0.85), tone, 0.3);
+        if (vSnow > 0.0)
+        {
+            // Powder is grains that one sees from near, and some of them flash in the sun.
+            vec2 grains = vPlace.xz * vec2(0.21, -0.17) + vPlace.y * vec2(0.19, 0.23);
+            float grain = texture(uNoise, grains).a;
+            picture.a *= 1.0 + vSnow * 0.7 * (grain - 0.5);
+            light += vSunlight * (vSnow * 2.5 * smoothstep(0.90, 0.97, texture(uNoise, grains.yx * 1.7).a));
+        }
     }
 #endif
     vec3 c = tone * light;

@@ -8,6 +8,8 @@ uniform vec4 uRight; // the picture's own directions
 uniform vec4 uUp;
 uniform vec4 uKind;  // x: lit, y: fades where it meets the ground, z: lies level, w: how much it shines
 
+uniform float uPictures; // in each row and column of the texture: each particle shows one of them
+
 out vec2 vPicture;
 out vec4 vColour;
 out vec4 vAir;
@@ -15,6 +17,7 @@ out vec4 vAir;
 out vec3 vSunlight; // what the sun adds to the colour
 out vec2 vBall;     // place on the picture, in the directions of uRight and uUp
 out vec3 vPlace;
+out float vSnow;    // 1 for powder snow
 #endif
 
 #ifdef SOFTWARE
@@ -33,7 +36,7 @@ void main()
 {
     handOver();
     vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
-    vPicture = corner;
+    vPicture = (corner + floor(fract(aWay.w * vec2(1.7, 4.3)) * uPictures)) / uPictures;
     corner = corner * 2.0 - 1.0;
     vec3 p = aPlace.xyz;
     float half_ = aPlace.w * 0.5;
@@ -42,6 +45,7 @@ void main()
     // Clouds end where this is 1 long. What stretches keeps it from end to end, or its corners would show.
     vBall = corner;
     vSunlight = vec3(0.0);
+    vSnow = 0.0;
 #endif
     if (dot(aWay.xyz, aWay.xyz) > 0.0)
     {
@@ -73,7 +77,13 @@ void main()
         vec3 sunlight = uSun.rgb * (sun * (0.55 + 0.25 * corner.y + 0.9 * ahead * ahead));
         // Dust catches the sky's light from all sides, so that in the shade it is paler than the ground, not soot.
         // Snow hands light on from flake to flake: its shady side is white with the sky's blue in it.
+#ifdef SOFTWARE
         float snow = smoothstep(0.88, 0.93, aColour.b);
+#else
+        // Only snow is blue and bright, also where other powder keeps the sun from it.
+        float snow = smoothstep(0.55, 0.62, aColour.b) * smoothstep(1.06, 1.12, aColour.b / max(aColour.r, 0.01));
+        vSnow = snow;
+#endif
         float sides = uKind.w > 0.0 ? 1.0 : 2.3 - 1.3 * uNight.w + 0.3 * snow * (1.0 - uNight.w);
         vec3 light = sunlight + uAbove.rgb * (open * sides * (1.0 + 0.2 * corner.y));
         // Spray that the moon lights would seem to glow before the dark land, if it were as white as by day.

@@ -46,7 +46,10 @@ static class GroundEffects
         return (smoke, debris);
     }
 
-    /// <summary>Creates clods of mud that fly in an arc and don't fade in the air.</summary>
+    /// <summary>
+    /// Creates clods of mud that fly in an arc and don't fade in the air. Graphics cards draw ropes and lumps of wet mud in
+    /// place of crumbs.
+    /// </summary>
     public static ParticleSystem Mud(GameObject wheel)
     {
         ParticleSystem mud = Make(wheel, "MudParticles", "clod", 0);
@@ -57,6 +60,8 @@ static class GroundEffects
         );
         (mud.SizeSkew, mud.ColourOverLife) = (3, [Color.White]);
         mud.Stretch = 0.02f;
+        if (!Renderer.DrawsByProcessor)
+            (mud.Size, mud.SizeSkew, mud.Stretch) = (new Vector2(0.05f, 0.4f), 5, 0.014f);
         (mud.Gravity, mud.FallLimit, mud.ConeAngle, mud.ShapeRadius) = (1, 0.3f, 25, 0.12f);
         (mud.Emitting, mud.Rate) = (true, ClodsInAHandful);
         mud.RateMultiplier = 0;
@@ -77,7 +82,7 @@ static class GroundEffects
     /// Mud flies in handfuls of this many clods. Both the number of clods that a tyre throws up per second and the greatest
     /// number in the air are multiplied by it.
     /// </summary>
-    public const int ClodsInAHandful = 8;
+    public static int ClodsInAHandful => Renderer.DrawsByProcessor ? 8 : 3;
 
     public static readonly Color Water = new(0.95f, 0.98f, 1, 0.5f);
     public static readonly Color WetMud = new(0.27f, 0.21f, 0.14f);
@@ -155,6 +160,13 @@ static class GroundEffects
         // Fire glows by itself instead of being lit.
         made.SetFloat("_Additive", sprite is "spark" or "flame" ? 1 : 0);
         made.SetFloat("_Billows", sprite is "dust" or "smoke" ? 1 : 0);
+        made.SetFloat(
+            "_Solid",
+            sprite is "clod" or "strands" or "gravel" or "snow" or "mud" or "drops" or "splash"
+                ? 1
+                : 0
+        );
+        made.SetFloat("_Pictures", sprite == "strands" ? 2 : 1);
         // Sheets of mud or water are shinier than clods and crumbs.
         made.SetFloat(
             "_Shine",
@@ -162,7 +174,7 @@ static class GroundEffects
             {
                 "spray" or "splash" or "drops" => 0.9f,
                 "mud" => 0.4f,
-                "clod" => 0.3f,
+                "clod" or "strands" => 0.3f,
                 _ => 0,
             }
         );

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// The dust that a wheel raises from dry ground, as graphics cards draw it: a dense fan right behind the tyre, a tall cloud
-/// that hangs in the air for seconds and drifts with the wind, and loose stones or clods. On snow all of it is powder.
+/// that hangs in the air for seconds and drifts with the wind, and loose stones or clods. On snow there is only powder.
 /// </summary>
 sealed class DustTrail(
     Wheel wheel,
@@ -66,6 +66,8 @@ sealed class DustTrail(
             for (; owedClouds >= 1; owedClouds--)
                 Puff(true);
         }
+        if (ground.IsPowder)
+            return;
         owedDebris += DebrisRate * Maths.Clamp01((pace - 3) / 12) * share * (1 + scour) * seconds;
         for (; owedDebris >= 1; owedDebris--)
             Throw();

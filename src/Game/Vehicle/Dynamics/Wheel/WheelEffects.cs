@@ -274,7 +274,7 @@ public sealed class WheelEffects(Wheel wheel)
     const float Wake = 0.62f;
 
     /// <summary>Whether the wheel runs on snow, also on a trodden one that grips like a dirt road.</summary>
-    bool IsPowder =>
+    internal bool IsPowder =>
         wheel.surfaceType == CarDynamics.SurfaceType.snow
         || wheel.level.IsSnowy && Layer is { Dust.Z: > 0.8f };
 
@@ -347,7 +347,9 @@ public sealed class WheelEffects(Wheel wheel)
             wheel.isLeft == ahead ? 35 : -35,
             0
         );
-        mud.SizeMultiplier = IsSnowy ? 1 : Math.Clamp(turning / 10, 1.1f, 1.75f);
+        mud.SizeMultiplier = IsSnowy
+            ? (Renderer.DrawsByProcessor ? 1 : Crumbs)
+            : Math.Clamp(turning / 10, 1.1f, 1.75f);
         mud.SpeedMultiplier = MathF.Min(IsSnowy ? turning * 0.6f : turning, IsSnowy ? 13.5f : 18);
         mud.LifetimeMultiplier = lifetime;
         mud.RateMultiplier = rate;
@@ -361,7 +363,13 @@ public sealed class WheelEffects(Wheel wheel)
                 Maths.Clamp01(wheel.slipVelo / 4),
                 0.7f * Maths.Clamp01(wheel.absRoadVelo / 9)
             );
+        // On graphics cards the cloud behind the wheel is powder already.
+        if (IsSnowy && dust != null)
+            mudSheet.RateMultiplier = 0;
     }
+
+    /// <summary>Size of the crumbs that fly amid powder snow, relative to clods of mud.</summary>
+    const float Crumbs = 0.25f;
 
     public void StopMudSpray()
     {
@@ -376,20 +384,23 @@ public sealed class WheelEffects(Wheel wheel)
             return;
         IsSnowy = snowy;
         DressSpray(mudParticleSystem!, snowy);
-        // Between the lumps of snow flies powder, which a graphics card draws as soft clouds.
-        string powder = Renderer.DrawsByProcessor ? "snow" : "dust";
-        mudSheet!.Material = GroundEffects.Look(snowy ? powder : "mud");
+        mudSheet!.Material = GroundEffects.Look(snowy ? "snow" : "mud");
         if (wheel.myScalableTire != null)
             wheel.myScalableTire!.SetMudderSnow(snowy, false);
     }
 
     static void DressSpray(ParticleSystem mud, bool snowy)
     {
-        mud.Material = GroundEffects.Look(snowy ? "snow" : "clod");
+        bool isCard = !Renderer.DrawsByProcessor;
+        mud.Material = GroundEffects.Look(
+            snowy ? "snow"
+            : isCard ? "strands"
+            : "clod"
+        );
         mud.MaxParticles = (snowy ? 100 : 50) * GroundEffects.ClodsInAHandful;
         (mud.Colour, mud.OtherColour) = snowy
             ? (Color.White, null)
-            : (GroundEffects.WetMud, (Color?)dryMud);
+            : (GroundEffects.WetMud, (Color?)(isCard ? thrownMud : dryMud));
     }
 
     /// <summary>
