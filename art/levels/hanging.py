@@ -1,4 +1,4 @@
-"""Lists what hangs in the air in finished levels; with --mend it sets all of it down.
+"""Lists what hangs in the air in finished levels, and dead trees that stick out of living ones; with --mend it sets all of it down, and the dead trees go.
 
     python3 art/levels/hanging.py [--mend] [Forest ...]
 
@@ -129,6 +129,21 @@ def settle(place, path, pieces, model, steep):
     return pieces[stays], hung, (~stays).sum()
 
 
+def overgrown(level, models):
+    """Takes away dead trees that stand within a living one's crown: it would seem to have a bare pole for its top."""
+    trees = {path: pieces for path, pieces in level.scatter.items() if path.startswith('Nature/') and len(pieces) and models(path).has_wood and models(path).tall > 3}
+    dead = [path for path in trees if path[7:].startswith(('DeadTree', 'Snag'))]
+    for path in dead:
+        inside = np.zeros(len(trees[path]), bool)
+        for other in trees.keys() - set(dead):
+            crown = .9 * np.abs([models(other).low[[0, 2]], models(other).high[[0, 2]]]).mean()
+            away = np.hypot(*(trees[path][:, None, [0, 2]] - trees[other][None, :, [0, 2]]).T).T
+            inside |= (away < crown * trees[other][:, 4]).any(1)
+        if inside.any():
+            print(f'{path}: {inside.sum()} of {len(inside)} stand within living trees')
+            level.scatter[path] = trees[path][~inside]
+
+
 def placed(level):
     """What level.txt places: number of its line, path, and a row as scattered things have."""
     section = ''
@@ -197,6 +212,7 @@ def main(name, mend):
             if hung:
                 print(f'{path}: {hung} of {len(pieces)} hang' + (f', {gone} of them on sheer walls' if gone else ''))
                 level.scatter[path] = settled.astype(np.float32)
+    overgrown(level, models)
     things = [(number, path, row) for number, path, row in placed(level) if os.path.exists(f'{CONTENT}/{path}.glb') and not any(free in path for free in FREE)]
     standing = [(path, row) for _, path, row in things]
     others = np.array([(row[0], row[2]) for _, row in standing])

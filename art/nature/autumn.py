@@ -50,21 +50,25 @@ def turn_leaves():
 
 
 def pebble():
-    """Granite that a river has polished."""
-    rng = np.random.default_rng(78)
-    side = 512
-    n = lambda low, high: foliage.noise(rng, low, high, side)  # noqa: E731
-    # The grain must be even: each side of a stone has a piece of the picture to itself.
-    soft, grain, fine = n(9, 9) * .5 + n(21, 21) * .5, n(64, 64), n(150, 150)
-    light = .74 + .24 * soft + .18 * (grain - .5) + .24 * (fine - .5)
-    image = np.ones((side, side, 4))
-    image[..., :3] = np.array((.50, .485, .465)) * light[..., None]
-    mica = np.clip((n(170, 170) - .70) * 6, 0, .42) + np.clip((.045 - np.abs(n(7, 7) - .5)) * 9, 0, .3) * np.clip((grain - .4) * 4, 0, 1)
-    quartz = np.clip((n(150, 150) - .70) * 6, 0, .38) + np.clip((.012 - np.abs(n(5, 5) * .8 + n(17, 17) * .2 - .52)) * 90, 0, .4)
-    lichen = np.clip((n(13, 13) * .6 + n(60, 60) * .4 - .66) * 9, 0, .4)
-    for share, tone in ((mica, (.17, .17, .175)), (quartz, (.80, .78, .74)), (lichen, (.58, .57, .40))):
-        image[..., :3] += (np.array(tone) - image[..., :3]) * share[..., None]
-    foliage.write(os.path.join(foliage.OUT, 'riverstone.webp'), image, 80)
+    """Granite that a river has polished: crystals of feldspar, quartz and mica, all of it in one even tone from afar, with a few straight veins."""
+    sys.path.insert(0, os.path.join(HERE, '..', 'textures'))
+    import relief
+    n, rng = relief.N, np.random.default_rng(78)
+    y, x = np.mgrid[0:n, 0:n].astype(np.float32)
+    _, crystal, seeds = relief.cells(rng, 90_000, near=1)
+    minerals = np.array([(.53, .525, .515)] * 11 + [(.44, .45, .46)] * 6 + [(.27, .275, .285)] * 3) * .94
+    tones = minerals[rng.integers(len(minerals), size=len(seeds))] * rng.uniform(.88, 1.12, (len(seeds), 1))
+    image = np.ones((n, n, 4), np.float32)
+    image[..., :3] = tones[crystal.reshape(n, n)]
+    image[..., :3] *= (1 + .035 * relief.noise(rng, 2, 12) + .045 * relief.noise(rng, 12, 90) + .05 * relief.noise(rng, 90, 500, .3))[..., None]
+    # Veins close at the picture's borders, as they climb by whole numbers of it.
+    for right, up, wide in ((1, 2, 7), (-2, 1, 4), (3, 1, 3)):
+        across = ((right * x + up * y) / n + rng.random() + .012 * relief.noise(rng, 1, 9, 1.4)) % 1 - .5
+        vein = relief.smooth(wide, wide * .5, np.abs(across) * n / np.hypot(right, up)) * relief.smooth(-.2, .9, relief.noise(rng, 1, 5))
+        image[..., :3] += (np.array((.66, .655, .64)) - image[..., :3]) * .65 * vein[..., None]
+    pits = relief.smooth(1.7, 2.6, relief.noise(rng, 40, 240, .4))
+    image[..., :3] *= 1 - .45 * pits[..., None]
+    foliage.write(os.path.join(foliage.OUT, 'riverstone.webp'), image.reshape(n // 2, 2, n // 2, 2, 4).mean((1, 3)), 72)
 
 
 def aspen(seed, tall, fine):

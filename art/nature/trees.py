@@ -112,16 +112,24 @@ class Tree(plants.Plant):
         for axis in range(3):
             room = (np.roll(room, 1, axis) + 2 * room + np.roll(room, -1, axis)) / 4
         ways = [unit((math.cos(a) * math.cos(e), math.sin(e), math.sin(a) * math.cos(e))) for e, n in ((.25, 7), (.75, 6), (1.35, 3)) for a in np.arange(n) * TAU / n + e]
+
+        def arriving(points):
+            light = np.zeros(len(points))
+            for way in ways:
+                depth = np.zeros(len(points))
+                for k in range(1, 12):
+                    at = ((points + way * (k * cell) - low) / cell).astype(int)
+                    inside = np.all((at >= 0) & (at < side), 1)
+                    depth[inside] += room[tuple(at[inside].T)]
+                light += np.exp(-deep * depth) / len(ways)
+            return light
+
         corners = p.reshape(-1, 3)
-        light = np.zeros(len(corners))
-        for way in ways:
-            depth = np.zeros(len(corners))
-            for k in range(1, 12):
-                at = ((corners + way * (k * cell) - low) / cell).astype(int)
-                inside = np.all((at >= 0) & (at < side), 1)
-                depth[inside] += room[tuple(at[inside].T)]
-            light += np.exp(-deep * depth) / len(ways)
-        light = (light / np.percentile(light, 94)).clip(0, 1)
+        light = arriving(corners)
+        most = np.percentile(light, 94)
+        light = (light / most).clip(0, 1)
+        # Within the crown a trunk lies in the shade of the leaves: as bright as below them it would look like a pole.
+        self.shape.c[:, 0] *= .30 + .70 * (arriving(self.shape.p) / most).clip(0, 1)
         # A crown is made of light tops and of the dark below them.
         sky = (.12 + .88 * light ** 1.25).reshape(-1, 4)
         wind = np.clip(.10 + .25 * p[..., 1] / max(p[..., 1].max(), 1) + (0, 0, .28, .28), 0, 1)
@@ -190,6 +198,35 @@ def leafy(seed, tall, leaf, wood, low, spread, thick, limbs=13, size=.95, rise=.
     q.lobe(stem(.90) - (0, wide * .35, 0), (wide, wide * .9, wide), subs * per, size)
     wide = spread * .55
     q.lobe(stem((low + top) / 2 + .05), (wide, tall * (top - low) * .42, wide), round(subs * per * 1.3), size * 1.25)
+    return q.finish()
+
+
+def gnarled(seed, tall, spread, thick, leaf, wood, stems=4, size=.62, tone=1.0):
+    """A desert tree, bent by wind: twisted stems part near the ground and carry flat, ragged clouds of leaves with sky between them, the lowest of which lie on the ground."""
+    q = Tree(seed, leaf)
+    q.tone = tone
+    r = q.rng
+    q.crown((0, tall * .42, 0), (spread, tall * .58, spread))
+    q.trunk([(0, 0, 0), (.02, tall * .12, .01), (.08, tall * .22, .05)], thick * np.array([1, .85, .45]), 9, wood, roots=6, flare=1.1)
+    for i in range(stems):
+        a = i * TAU / stems + r.uniform(-.5, .5)
+        way = unit((math.cos(a) * r.uniform(.25, .75), 1, math.sin(a) * r.uniform(.25, .75)))
+        long, path = tall * (1.0 if i == 0 else r.uniform(.62, .92)), [np.array((0, tall * .09, 0))]
+        for _ in range(4):
+            way = unit(way + r.normal(0, .26, 3) * (1, .4, 1) + (0, .10, 0))
+            path.append(path[-1] + way * long / 4.3)
+        q.wood(path, thick * .62 * np.array([1, .72, .50, .30, .08]), 5, wood, 2.2, .55)
+        for t in (.36, .44, .60, .70, .86, .98):
+            at, _ = along(path, t)
+            b = r.uniform(0, TAU)
+            wide = spread * r.uniform(.24, .36) * (1.1 - .3 * t)
+            middle = at + np.array((math.cos(b), r.uniform(-.1, .3), math.sin(b))) * spread * r.uniform(.25, .50) * (1.25 - t)
+            middle[1] = max(middle[1], wide * .5)
+            q.wood([at, (at + middle) / 2 - (0, .06, 0), middle], thick * np.array([.20, .12, .03]), 3, wood, 2, .45)
+            q.lobe(middle, (wide, wide * .62, wide), 27, size)
+    for i in range(4):
+        a, wide = i * 2.4 + r.uniform(-.4, .4), spread * r.uniform(.22, .32)
+        q.lobe(np.array((math.cos(a), 0, math.sin(a))) * spread * r.uniform(.35, .62) + (0, wide * .45, 0), (wide, wide * .6, wide), 22, size * .9)
     return q.finish()
 
 
@@ -313,8 +350,8 @@ PLANTS = {
     'SpruceOld': (lambda: spruce(3, 18.3, 3.1, .34, low=.17, whorls=25, bare=7, size=1.1), True),
     'Bush': (lambda: bush(15, 1.9, 2.2, 'small', 12, .42, 13), False),
     'Thicket': (lambda: bush(16, 2.5, 3.0, 'broad', 14, .52, 13), False),
-    'Pinyon': (lambda: leafy(19, 5.0, 'sage', 'bark', .05, 2.3, .20, 13, .74, .28, .80, 5, 6, 0, .30, tone=.74), True),
-    'Juniper': (lambda: leafy(17, 4.6, 'sage', 'deadbark', .06, 2.35, .20, 14, .62, .30, .80, 6, 6, 0, .28), True),
+    'Pinyon': (lambda: gnarled(19, 5.0, 2.1, .20, 'sage', 'bark', 3, .70, .74), True),
+    'Juniper': (lambda: gnarled(17, 4.3, 2.4, .24, 'sage', 'deadbark'), True),
     'Aspen': (lambda: leafy(61, 13.6, 'aspen', 'birchbark', .38, 2.5, .15, 19, .80, .8, .88, 5, 6, .1, .40), True),
     'AspenYoung': (lambda: leafy(62, 7.0, 'aspen', 'birchbark', .30, 1.4, .08, 14, .60, .9, .88, 4, 5, .1, .40), True),
     'BirchGold': (lambda: leafy(60, 10.4, 'aspen', 'birchbark', .22, 2.2, .14, 17, .80, .95, .86, 5, 6, .35, .38), True),

@@ -194,10 +194,12 @@ public sealed class DrawingGroup : Component
             DrawingGroup group = all[i];
             float size = view.SizeOf(group.box.Centre, group.box.Size.Length() / 2);
             size *= Renderer.GroupDetailBias;
+            // Four vehicles in full detail, as at a race's start, would have more triangles than all the land around them.
+            float near = Gpu.IsSoftware || i > 1 ? 0.4f : 0.2f;
             group.detail =
                 Renderer.IsStill ? 0
                 : i < (Gpu.IsSoftware ? 2 : 4)
-                && size > (Gpu.IsSoftware ? 0.4f : 0.2f) * view.Coarseness
+                && size > near * view.Coarseness
                     ? 0
                 : size > 0.12f * view.Coarseness ? 1
                 : 2;

@@ -109,7 +109,8 @@ sealed class SurfaceLook
         float rough = Get("_Rough", new Vector4(0.8f)).X;
         // Lenses of lamps, like cracked glass, are marked by a value instead of a shader switch.
         float coat = Get("_Lens", default).X > 0 ? -1 : 0;
-        float haze = 0;
+        // Haze of the clear coat; on a stone, which has none, the moss that grows on it.
+        float haze = Get("_Moss", default).X;
         bool seeThrough = false;
         switch (shader)
         {

@@ -49,6 +49,8 @@ public static class MaterialLibrary
             material.SetFloat("_Dirtiness", dirt);
             material.SetFloat("_Axles", section.Number("axles"));
         }
+        if (section.Number("moss") is > 0 and float moss)
+            material.SetFloat("_Moss", moss);
         if (section.Flag("lens"))
             material.SetFloat("_Lens", 1);
         if (section.Flag("doubleSided", model.DoubleSided))

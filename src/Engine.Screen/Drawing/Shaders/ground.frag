@@ -154,27 +154,37 @@ vec3 driftsAt(vec2 place)
 
 #if !defined(SOFTWARE) && (defined(STEEP) || !defined(LAYERS))
 #define CLIFFS
+// Sandstone, which is red, lies in beds of different colours: 1 where the level's walls are made of it.
+float isBedded()
+{
+    return smoothstep(1.4, 1.9, uWall.g / uWall.r);
+}
+
 // Walls wear the picture of the level's own rock at three sizes at once: thick beds, blocks, and grain from near.
 // rgb: its colour, beside its mean; a: how far it stands out. "tilt": how its relief looks to the right and up.
 vec4 rockAt(vec2 place, vec2 stepX, vec2 stepY, out vec2 tilt)
 {
-    const vec3 SIZES = vec3(0.21, 1.0, 4.7);
-    const vec3 SHARES = vec3(0.42, 0.95, 0.45);
-    const vec3 DEEP = vec3(0.6, 1.0, 0.5);
+    const vec3 SIZES = vec3(4.7, 1.0, 0.21);
+    const vec3 SHARES = vec3(0.50, 0.95, 0.42);
+    const vec3 DEEP = vec3(0.6, 1.0, 0.6);
     int layer = int(uWall.w);
     vec3 sizes = (layer < 4 ? vTiles[0][layer] : vTiles[1][layer - 4]) * SIZES;
     vec4 rock = vec4(1.0, 1.0, 1.0, 0.0);
     tilt = vec2(0.0);
     for (int i = 0; i < 3; i++)
     {
-        vec3 at = vec3(place * sizes[i] + 0.37 * float(i), uWall.w);
+        bool isLargest = i == 2;
+        // The edges of enlarged beds would be soft: they follow the relief of the blocks.
+        vec3 at = vec3((isLargest ? place + 0.5 * rock.a : place) * sizes[i] + 0.37 * float(2 - i), uWall.w);
         vec4 picture = textureGrad(uLayerPictures, at, stepX * sizes[i], stepY * sizes[i]);
         vec2 relief = textureGrad(uLayerReliefs, at, stepX * sizes[i], stepY * sizes[i]).xy * 2.0 - 1.0;
         vec3 part = picture.rgb * picture.rgb * uWall.rgb;
+        // What grows on grey rock does so in small spots only: as large as beds they would look like a camouflage net.
+        part = mix(part, vec3(dot(part, vec3(0.3333))), isLargest ? 1.0 - isBedded() : 0.0);
         // Cracks are dark, but no lines of ink.
         part *= pow(clamp(dot(part, vec3(0.3333)), 0.02, 1.0), -0.35);
         rock.rgb *= mix(vec3(1.0), part, SHARES[i]);
-        rock.a += picture.a * SHARES[i] * 0.5;
+        rock.a += (picture.a - 0.5) * SHARES[i] * 0.5;
         tilt += relief / sqrt(max(1.0 - dot(relief, relief), 0.1)) * DEEP[i];
     }
     return rock;
@@ -216,14 +226,16 @@ void strewStones(inout vec3 base, inout vec2 lean, vec2 slope, vec3 soil, float 
     vec3 look = uEye.xyz - vPlace;
     float far = length(look);
     look /= far;
+    // On a slope that faces the eye or the sun, what rises from it hides less behind itself than on level ground.
+    vec3 plane = vec3(slope.x, sqrt(max(0.1, 1.0 - dot(slope, slope))), slope.y);
     // Metres that the highest stone rises above the earth.
-    float rise = 0.0105 / size * (1.0 - buried) * smoothstep(26.0, 14.0, far);
+    float rise = 0.0075 / size * (1.0 - buried) * smoothstep(26.0, 14.0, far);
     float above = 1.0 / max(1.0 - buried, 0.01);
     float copy = log2(max(min(length(stepX), length(stepY)) * float(textureSize(uLayerPictures, 0).x), 0.5));
     // In low quality they lie flat, and so do crumbs, whose height nobody sees.
     if (rise > 0.001 && size < 1.0 && vReach.x > 40.0)
     {
-        vec2 toEye = turned * (look.xz / max(look.y, 0.2)) * rise;
+        vec2 toEye = turned * (look.xz / max(dot(look, plane) / plane.y, 0.2)) * rise;
         float high = 0.0;
         for (int i = 0; i < STEPS && high == 0.0; i++)
         {
@@ -237,7 +249,7 @@ void strewStones(inout vec3 base, inout vec2 lean, vec2 slope, vec3 soil, float 
             part *= 0.5;
         }
         at.xy += toEye * high;
-        vec2 toSun = turned * (uToSun.xz / max(uToSun.y, 0.25)) * rise;
+        vec2 toSun = turned * (uToSun.xz / max(dot(uToSun.xyz, plane) / plane.y, 0.25)) * rise;
         float hidden = 0.0;
         for (int i = 1; i <= SUN_STEPS; i++)
         {
@@ -595,6 +607,21 @@ void main()
         cliffFace = normalize(vec3(outwards.x, 0.0, outwards.y) * sqrt(max(0.0, 1.0 - level * level)) + vec3(0.0, level, 0.0) + tilt * (1.0 - 0.6 * icy));
     }
     base *= 1.0 - 0.5 * gap;
+    // On the bare slopes at the foot of bedded walls the beds go on, half covered by what has rolled down.
+    float leaning = isBedded() * smoothstep(0.94, 0.86, level) * (1.0 - cliff) * (1.0 - gap) * (1.0 - paleness(base));
+    if (leaning > 0.0)
+    {
+        // Drawn out along the slope, the picture shows its beds only, and none of its joints.
+        const vec2 DRAWN = vec2(0.006, 0.031);
+        vec2 covered = texture(uNoise, vPlace.xz * 0.021).gb;
+        vec2 bedAt = abs(outwards.x) > abs(outwards.y) ? vPlace.zy : vPlace.xy;
+        vec2 bedX = abs(outwards.x) > abs(outwards.y) ? wallStepX.zy : wallStepX.xy;
+        vec2 bedY = abs(outwards.x) > abs(outwards.y) ? wallStepY.zy : wallStepY.xy;
+        bedAt.y += 3.0 * covered.x + 0.9 * texture(uNoise, vPlace.xz * 0.13).b;
+        vec3 bed = textureGrad(uLayerPictures, vec3(bedAt * DRAWN, uWall.w), bedX * DRAWN, bedY * DRAWN).rgb;
+        bed *= bed * uWall.rgb;
+        base *= mix(vec3(1.0), min(bed, 1.7), 0.75 * leaning * smoothstep(0.62, 0.42, covered.y));
+    }
 #endif
     // Large patches of drier and lusher ground, so that no tile repeats to the eye.
     float wall = 1.0 - sqrt(max(0.0, 1.0 - dot(lean, lean)));

@@ -91,6 +91,9 @@ void lightLeaves(vec3 p, vec3 n, float height, float hidden, float sunny, bool i
     // Leaves let some of the light through, which is yellower for it. Deep in a crown little arrives.
     float behind = max(dot(-look, uToSun.xyz), 0.0);
     vec3 through = vec3(0.90, 1.0, 0.45) * (behind * behind * behind * 0.53 + 0.27 * max(-facing, 0.0));
+    // Snow, which throws up a blue light and lies on the leaves, too, lets little through and doesn't turn it yellow.
+    float snowy = smoothstep(1.05, 1.20, uBounce.b / max(uBounce.r, 0.001)) * (1.0 - uNight.w);
+    through = mix(through, vec3(0.45, 0.50, 0.56) * through.g, snowy);
     // The moon, which has no bright sky around it, leaves a crown's far side dark.
     float around = 0.28 - 0.18 * uNight.w;
     vec3 shining = isWood ? vec3(max(facing, 0.0)) : max(facing * (1.0 - around) + around, 0.0) + through;

@@ -1,6 +1,6 @@
 // The material of a mesh.
 uniform vec4 uColour;
-uniform vec4 uSurface; // metal, roughness, cut-out or the clear coat's haze, clear coat (-1: cracked)
+uniform vec4 uSurface; // metal, roughness, cut-out or the clear coat's haze or the moss on a stone, clear coat (-1: cracked)
 uniform vec4 uGlowColour; // w: metres from the middle to the axles of a vehicle's body
 uniform vec4 uDirt;    // colour and amount
 #ifdef HANDED

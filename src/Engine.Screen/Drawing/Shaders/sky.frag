@@ -53,7 +53,13 @@ void main()
     close *= close * close;
     float closest = close * close;
     closest *= closest * closest;
+#ifdef NIGHT
     c += glow * (near * 0.10) + sun * (close * 0.14 + closest * 0.80);
+#else
+    // The sun dazzles less and less with the angle to it (a measure of its square is `wide`). A glare with an edge would be a white ball.
+    float wide = 1.0 - toSun;
+    c += glow * (near * 0.10) + sun * (close * 0.14 + closest * 0.15 + 0.40 / (1.0 + wide * 1000.0) + 1.6 / (1.0 + wide * 33000.0));
+#endif
 
     // Sun and moon are discs on the picture itself: as balls in the sky they would look like eggs at its edges.
     vec3 aside = way - uToSun.xyz * uAhead.w;
@@ -77,8 +83,7 @@ void main()
     vec4 seas = textureLod(uNoise, vec2(aside.x * uToSun.z - aside.z * uToSun.x, aside.y) * 1.9 + 0.43, 0.0);
     vec3 moon = sun * (1.5 + 2.2 * smoothstep(0.40, 0.56, seas.g * 0.7 + seas.r * 0.3)) * (1.0 - 0.2 * disc);
 #else
-    // Its glare is as bright as the sun itself close by, so that no edge shows.
-    c += sun * (smoothstep(0.00028, 0.00010, off) * 9.0 + exp2((toSun - 1.0) * 2400.0) * 3.0);
+    c += sun * (smoothstep(0.00006, 0.00002, off) * 9.0);
 #endif
     // Heaps of cloud, bright towards the sun and grey below; their edges are thin and let it through.
     vec2 drift = uEye.w * vec2(0.0015, 0.0007);

@@ -108,6 +108,31 @@ vec3 barkOn(vec3 colour)
 #endif
 #endif
 
+#if defined(BY_TREE) && defined(TEXTURED) && !defined(FOLIAGE) && !defined(CUTOUT) && !defined(CUBE)
+#define MOSSY
+// Gives a stone from green land the dents and grain that its mesh and picture are too coarse for, and the moss on its upper side.
+// "moss" is 0 for whatever else is drawn this way. Returns how wet a river nearby keeps the stone here.
+float weathered(inout vec3 colour, inout vec3 n, float moss)
+{
+    float dents = noiseOn(vOwnPlace, n.y, 0.11).b;
+    float grain = noiseOn(vOwnPlace, n.y, 0.63).b;
+    float height = 0.06 * dents + 0.012 * grain;
+    vec3 stepX = dFdx(vPlace);
+    vec3 stepY = dFdy(vPlace);
+    vec3 overX = cross(stepY, n);
+    float size = dot(stepX, overX);
+    vec3 lean = dFdx(height) * overX + dFdy(height) * cross(n, stepX);
+    lean *= min(1.0, 0.5 * abs(size) / max(length(lean), 1e-12));
+    float above = vPlace.y - uHigh.z;
+    float grown = n.y + 0.9 * (dents - 0.5) + 0.5 * (grain - 0.5);
+    float green = moss * smoothstep(0.70, 0.82, grown) * smoothstep(0.20, 0.60, above);
+    n = normalize(max(abs(size), 1e-12) * n - sign(size) * lean);
+    colour *= 0.72 + 0.56 * grain;
+    colour = mix(colour, vec3(0.052, 0.070, 0.012) * (0.30 + 1.4 * grain), green);
+    return smoothstep(0.46, 0.26, above - 0.5 * (dents - 0.5)) * step(-1.5, above) * smoothstep(60.0, 30.0, distance(vPlace, uEye.xyz));
+}
+#endif
+
 #ifdef SEETHROUGH
 // How much of a pixel is cracks: the seams between the crumbs into which a pane falls.
 float cracksAt(vec2 at, float width)
@@ -410,6 +435,10 @@ void main()
 #endif
 #endif
     float soaked = wetBand(vPlace);
+#ifdef MOSSY
+    if (surface.z > 0.0)
+        soaked = max(soaked, weathered(base.rgb, n, surface.z));
+#endif
     base.rgb *= 1.0 - 0.5 * soaked * (1.0 - metal);
     rough = mix(rough, 0.25, 0.6 * soaked);
 #if defined(CUBE) && defined(MERGED)
