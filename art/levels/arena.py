@@ -481,14 +481,14 @@ for k in range(16):
     if np.hypot(a - 520, b + 150) > 24:
         put(('Cottage', 'CottageBlue', 'CottageRow', 'Cottage')[int(fair.integers(4))], a, b, fair.choice((70, 250, 160)) + fair.uniform(-8, 8))
 
-# A gate in the wall, right before those who start: through it everybody gets out to the country.
-OUT = ((-40, 73), (-31, 73), (-22, 73), (-13, 73), (-4, 72), (4, 67), (10, 59), (15, 51), (20, 43), (25, 35), (30, 27))
+# A gate in the wall, in sight of those who start: through it everybody gets out to the country.
+OUT = ((-40, 88), (-34, 91), (-27, 91), (-19, 91), (-11, 90), (-3, 86), (3, 79), (5, 70), (8, 61), (14, 52), (20, 43), (25, 35), (30, 27))
 for path, pieces in trees.items():
     if path.startswith('Props/') and pieces:
         spots = np.array([p[:3:2] for p in pieces], float)
         a, b = (spots.sum(1) - SIZE) * S, (spots[:, 1] - spots[:, 0]) * S
         trees[path] = [p for p, i, j in zip(pieces, a, b) if i < -30 or min(np.hypot(i - k, j - l) for k, l in OUT) > 6.5]
-place('Props/CountryGate', -26.8, 73)
+place('Props/CountryGate', -26.8, 91)
 
 # The lane between the walls, from the pit's gate out to the tracks. Who is led somewhere from the start goes along it.
 LANE = '[points lane0]\n' + ''.join('{:.1f} ~ {:.1f} 135\n'.format(*at(-40, b)) for b in range(98, 25, -9)) + '\n'
