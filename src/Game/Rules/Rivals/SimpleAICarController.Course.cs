@@ -10,6 +10,9 @@ public partial class SimpleAICarController
     const int SeenAhead = 9;
     const float Braking = 2.5f;
 
+    /// <summary>Least speed in km/h that a rival plans for a bend: slower ones would get stuck on slopes and in mud.</summary>
+    const float Slowest = 13;
+
     /// <summary>Speed limit in km/h for a rival that has finished the race and rolls on to its stopping place.</summary>
     const float RollingOut = 30;
 
@@ -123,7 +126,7 @@ public partial class SimpleAICarController
                 break;
             if (i > 0)
                 way = Vector3.Distance(course.Waypoints[place].Position, Position);
-            float there = share * bend.targetSpeed / 3.6f;
+            float there = MathF.Max(share * bend.targetSpeed, Slowest) / 3.6f;
             fastest = MathF.Min(fastest, 3.6f * MathF.Sqrt(there * there + 2 * Braking * way));
         }
         IsOnStraight = fastest > drivetrain!.velo * 3.6f + Spare;
