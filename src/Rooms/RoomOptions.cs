@@ -4,6 +4,9 @@ namespace Vostrane.Rooms;
 public sealed record RoomOptions
 {
     public const int MostPlayers = 20;
+
+    /// <summary>The number of players for whom a room is made if nobody wants anything else.</summary>
+    public const int UsualPlayers = 6;
     const int MostLobbyProperties = 8;
 
     /// <summary>
@@ -15,7 +18,7 @@ public sealed record RoomOptions
 
     /// <summary>The room's name. The server chooses one if a player creates a room without a name.</summary>
     public required string Name { get; init; }
-    public int MaxPlayers { get; init; } = 6;
+    public int MaxPlayers { get; init; } = UsualPlayers;
     public bool Visible { get; init; } = true;
 
     /// <summary>

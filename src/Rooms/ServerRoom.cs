@@ -208,7 +208,7 @@ sealed class ServerRoom(
     /// </summary>
     /// <param name="origin">His address.</param>
     bool HasRoom(string origin) =>
-        TakenFor(origin) < Options.MaxPlayers
+        HasSeatFor(origin)
         && (
             InUse + Math.Min(AwayBefore(int.MaxValue), AdditionalSeats)
                 < Options.MaxPlayers + AdditionalSeats
@@ -216,19 +216,22 @@ sealed class ServerRoom(
         );
 
     /// <summary>
-    /// The number of seats that are taken for a newcomer. If he is the first from his address, each other address counts once:
-    /// one person could otherwise keep friends apart by filling half of their room with his games.
+    /// Whether a newcomer finds a seat. If he is the first from his address, each other address counts once: one person could
+    /// otherwise keep friends apart by filling half of their room with his games. He also finds one in a room that was made for
+    /// less than the usual number: somebody else may have made it under the friends' name, to lock them out.
     /// </summary>
-    int TakenFor(string origin)
+    bool HasSeatFor(string origin)
     {
         string[] there =
         [
             .. Seats.Where(s => s.Guest is not null && !IsUnwanted(s)).Select(static s => s.Origin),
         ];
-        return there.Contains(origin)
-            ? there.Length
-            : there.Count(static one => one.Length == 0)
-                + there.Where(static one => one.Length > 0).Distinct().Count();
+        if (there.Contains(origin))
+            return there.Length < Options.MaxPlayers;
+        int others =
+            there.Count(static one => one.Length == 0)
+            + there.Where(static one => one.Length > 0).Distinct().Count();
+        return others < Math.Max(Options.MaxPlayers, RoomOptions.UsualPlayers);
     }
 
     /// <summary>

@@ -195,6 +195,19 @@ public sealed class SharedLimitTests : IDisposable
         Assert.Equal(Failure.Full, Join().Refusal);
     }
 
+    /// <summary>A stranger makes the friends' room before them, with no other seat than his own.</summary>
+    [Fact]
+    public void Who_makes_a_room_for_himself_keeps_no_friends_out_of_it()
+    {
+        Connect("stranger")
+            .Client.Create(new RoomOptions { Name = "trail", MaxPlayers = 1 }, nothing);
+        Assert.Equal("trail", Enter("a").Client.Room?.Name);
+        Assert.Equal("trail", Enter("b").Client.Room?.Name);
+        TestPlayer second = Connect("second", "machine of stranger");
+        second.Client.Join("trail");
+        Assert.Null(second.Client.Room);
+    }
+
     /// <summary>Somebody at a friend's address lets himself be thrown out.</summary>
     [Fact]
     public void A_removed_player_costs_nobody_at_his_address_the_way_in()
