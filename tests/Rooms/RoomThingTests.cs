@@ -129,6 +129,30 @@ public sealed class RoomThingTests : TwoPlayersTest
         GameObject.Destroy(way.Object);
     }
 
+    /// <summary>
+    /// The game of a carrier gives its passenger's truck back without putting it down, as it does when its player mutes him.
+    /// </summary>
+    [Fact]
+    public void WhoGetsHisTruckBackIsNotHeldOnTheFlatbed()
+    {
+        MultiplayerManager room = EnterRoom();
+        room.myActor = Me;
+        RoomConnection way = RoomConnection.Open(room, static _ => Task.FromResult<Link?>(null));
+        VehicleInfo mine = SpawnFor(Me, 11, new Vector3(100, 0, 100));
+        VehiclePreset flatbed = new(5);
+        AttachmentManager.FitTo(flatbed, ["-Beds0", "Beds2"]);
+        VehicleInfo theirs = SpawnFor(Other, flatbed, new Vector3(100, 0, 112));
+        mine.Object.SetPose(theirs.Object.TransformPoint(new(0, 1.6f, -2.5f)), Quaternion.Identity);
+        mine.networkView!.owner = Other;
+        Receive(mine.networkView, Other, Calls.CheckForSlave, theirs.networkView!.viewId);
+        Frames(240);
+        Assert.True(mine.drivetrain!.isSlavedToAnotherVehicle);
+        mine.networkView.TakeOwner(way, Other, Me);
+        Frames(240);
+        Assert.False(mine.drivetrain.isSlavedToAnotherVehicle || mine.Get<FixedJoint>() != null);
+        GameObject.Destroy(way.Object);
+    }
+
     /// <summary>The game of a passenger moves his truck again, although it still stands on this player's flatbed.</summary>
     [Fact]
     public void APassengerCantThrowHisCarrier()

@@ -59,7 +59,7 @@ public partial class Drivetrain
         isSlavedToAnotherVehicle = true;
         (carrier.enslavedTransform, carrier.enslavedJoint) = (Object, rbJoint);
         (masterTransform, masterId) = (carrier.Object, view.creator);
-        groundedAt = Clock.Time;
+        groundedAt = togetherAt = Clock.Time;
         StartRoutine(WaitForEnslavedFixedJoint(carrier));
     }
 
@@ -186,6 +186,24 @@ public partial class Drivetrain
     /// <summary>Seconds after which the vehicle is taken back if it is reported away from its carrier.</summary>
     const float LongestApart = 1;
     double togetherAt;
+
+    /// <summary>Seconds that it may take until the carrier's game simulates this vehicle.</summary>
+    const float LongestHandover = 3;
+
+    /// <summary>
+    /// Lets go of the carrier if its game has given this player's vehicle back without putting it down, for instance because
+    /// the carrier's player has muted this one. The vehicle would hang on an invisible flatbed.
+    /// </summary>
+    void LeaveIfGivenBack()
+    {
+        if (
+            masterTransform != null
+            && View is { IsMine: true }
+            && View.creator == Membership.Me
+            && Clock.Time > togetherAt + LongestHandover
+        )
+            DisconnectJointAndReturnOwnership(false);
+    }
 
     /// <summary>
     /// Seconds for which the carrier may be in the air, as over a crest. If it flies on, this vehicle is put back on the ground.

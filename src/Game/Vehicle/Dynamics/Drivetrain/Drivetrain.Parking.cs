@@ -34,6 +34,8 @@ public partial class Drivetrain
 
     void HandleSlaving()
     {
+        if (Membership.InRoom)
+            LeaveIfGivenBack();
         float speed = vehicleInfo!.velocityMagnitude;
         if (speed < 0.1f)
         {
