@@ -55,6 +55,38 @@ public class WinchRoomTests : TwoPlayersTest
         Assert.True(winch.WinchJoint == null);
     }
 
+    /// <summary>The driver of a changed game, whose winch holds a player who isn't at his machine, races off or takes off.</summary>
+    [Theory]
+    [InlineData(0, -15)]
+    [InlineData(10, 0)]
+    public void SomebodyElsesWinchTearsNobodyAlong(float up, float ahead)
+    {
+        EnterRoom().myActor = Me;
+        VehicleInfo mine = SpawnFor(Me, 0, new Vector3(100, 0, 100));
+        VehiclePreset build = new(5);
+        build.auxValues[AuxIndex.WinchLevel] = 10;
+        VehicleInfo theirs = SpawnFor(Other, build, new Vector3(100, 0, 88));
+        theirs.Ropes.FinishWinchSetup(2001, 2005, false, "FrontWinch");
+        Frames(60 * 4);
+        theirs.Ropes.GetWinched(1001, 2001, 0);
+        mine.drivetrain!.AllowParking(false);
+        mine.myBody!.Kinematic = false;
+        Vector3 start = theirs.Position;
+        Vector3 anchor = new(0, 0.5f, -1.7f);
+        object[] state = [true, 0f, 0.4f, 1e9f, -10f, 1001, 7f, 2006, 0f, anchor, 1e9f, 1e9f];
+        for (int i = 0; i < 300; i++)
+        {
+            float t = i / 60f;
+            theirs.Ropes.Winches[0].Serialize(new RoomStream(state));
+            NetworkView.Find(2006)!.Object.Position = mine.Object.TransformPoint(anchor);
+            theirs.Object.Position = start + new Vector3(0, up * t, ahead * t * t);
+            theirs.myBody!.Velocity = default;
+            Frames(1);
+            Assert.InRange(mine.myBody.Velocity.Length(), 0, 14);
+            Assert.InRange(mine.Position.Y, -1, 2);
+        }
+    }
+
     [Theory]
     [InlineData(true, false, "GetWinched Others 2001|1001|0")]
     [InlineData(false, false, "")]

@@ -85,6 +85,9 @@ public sealed class ReportedWay
     /// <summary>The first report since the vehicle left the ground; null while it is on the ground.</summary>
     Report? takeOff;
 
+    /// <summary>Whether the vehicle is far above the ground, with nothing below that could carry it.</summary>
+    public bool IsInAir => takeOff is not null;
+
     /// <summary>Metres of the reported way that can't have been driven, minus those that were forgiven since.</summary>
     float missing;
 

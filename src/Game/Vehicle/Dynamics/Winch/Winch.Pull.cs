@@ -72,10 +72,14 @@ public sealed partial class Winch
         return thick < Stout ? PerSquareMetre * thick * thick : float.PositiveInfinity;
     }
 
+    /// <summary>
+    /// The body that a rope on this object pulls. On a vehicle it is always the vehicle's own: fuel tanks have bodies of
+    /// their own, and a rope on one of them holds the vehicle, too.
+    /// </summary>
     static RigidBody? BodyOf(GameObject target) =>
-        target.Get<Collider>() is { } solid
-            ? solid.Body.Living()
-            : target.GetInChildren<RigidBody>().Living() ?? target.GetInParents<RigidBody>();
+        target.GetInParents<VehicleInfo>(true) is { myBody: { } vehicle } ? vehicle
+        : target.Get<Collider>() is { } solid ? solid.Body.Living()
+        : target.GetInChildren<RigidBody>().Living() ?? target.GetInParents<RigidBody>();
 
     void UpdateJoint(Vector3 way)
     {
@@ -106,6 +110,7 @@ public sealed partial class Winch
         ropeTightness = distance / (length + 0.00001f);
         lastWinchDist = length;
         Tune(joint, body);
+        PullFairly(joint);
         float slow = isCargo || winchSpeed < 0 ? 1 : (distance - Arrived) / Approach;
         joint.MaxDistance = winchJointMaxDistance = Wind(length, Math.Clamp(slow, 0.3f, 1));
         float turned =

@@ -56,10 +56,20 @@ public sealed partial class Winch
 
     GameObject? hookModel;
 
+    /// <summary>
+    /// Point at which the copy's rope was attached, in the load's space. The owner's game may move the hook by up to
+    /// <see cref="MostAside"/> metres from there: he could otherwise hold it before somebody's camera, or pull a vehicle by a
+    /// point beside it, which would turn it over.
+    /// </summary>
+    Vector3 attachedAt;
+    const float MostAside = 2;
+
     void MakeMarker()
     {
         BuiltinWinchTarget = BuiltInWinchTargetPrefab.Copy();
         BuiltinWinchTarget.Name = "WinchTarget";
+        foreach (MeshRenderer part in BuiltinWinchTarget.GetAllInChildren<MeshRenderer>(true))
+            part.LeavesSightFree = true;
         hookModel = BuiltinWinchTarget.Children.FirstOrDefault() ?? BuiltinWinchTarget;
         hookModel.Active = false;
         if (networkView == null)
@@ -181,7 +191,8 @@ public sealed partial class Winch
         if (needToWaitForWinch && ++framesWaitedForWinch <= StepsBeforeJoint)
             return;
         (framesWaitedForWinch, needToWaitForWinch) = (0, false);
-        WinchPosOnTarget = BuiltinWinchTarget!.Position;
+        if (WinchJoint == null)
+            WinchPosOnTarget = BuiltinWinchTarget!.Position;
         if (WinchTarget == null)
             WinchTarget = FindTarget();
         if (WinchJoint != null)
@@ -192,6 +203,7 @@ public sealed partial class Winch
             SetUpJoint(WinchPosOnTarget - WinchPos!.Position);
             if (WinchJoint == null)
                 return;
+            attachedAt = WinchJoint!.AnchorB!.Value;
             WinchJoint!.BodiesCollide = false;
             lastWinchDist = actualWinchDistance = EaseLength * winchJointMaxDistance;
             (WinchJoint.MaxDistance, WinchJoint.Spring) = (lastWinchDist, 1);
@@ -209,12 +221,12 @@ public sealed partial class Winch
         {
             if (collider is TerrainCollider)
                 continue;
-            RigidBody? body = collider.Body.Living();
+            RigidBody? body = BodyOf(collider.Object);
             bool isRoad = collider.Object.Name.Contains("road", StringComparison.OrdinalIgnoreCase);
             if (body == vehicle!.myBody || body == null && isRoad)
                 continue;
             // Another player's vehicle is only pulled if its driver's game has confirmed that this winch is attached to it.
-            // The same is true of its fuel tanks, which are bodies of their own, and of a trailer on its rope or bed.
+            // The same is true of a trailer on its rope or bed.
             if (OwnerOf(body) is { } held && held != vehicle && !held.Ropes.IsHeldBy(vehicle))
                 continue;
             if (
@@ -245,6 +257,33 @@ public sealed partial class Winch
         && Vector3.Distance(target.Position, place) < 2 * reach
         && (target.GetInParents<VehicleInfo>(true) is not { } other || other.Position.Y > place.Y);
 
+    /// <summary>
+    /// Speed in metres a second up to which a rope between two players' vehicles pulls, and its greatest force as a multiple
+    /// of the pulled vehicle's weight.
+    /// </summary>
+    const float FastestTow = 15;
+    const float HardestTow = 2;
+
+    /// <summary>
+    /// Weakens a rope between this player's vehicle and that of another one, so that it pulls no harder than somebody who
+    /// really drives there. The rope of a vehicle that flies or jumps about doesn't pull at all.
+    /// </summary>
+    void PullFairly(SpringJoint joint)
+    {
+        if (
+            joint.ConnectedBody.Living()?.Get<VehicleInfo>() is not { } load
+            || load.MySim() == vehicle!.MySim()
+        )
+            return;
+        (VehicleInfo mine, VehicleInfo theirs) = load.MySim() ? (load, vehicle) : (vehicle, load);
+        RigidBody body = mine.myBody!;
+        float share = theirs.smoother is { Way: { HasJustJumped: true } or { IsInAir: true } }
+            ? 0
+            : Maths.Clamp01(1 - body.Velocity.Length() / FastestTow);
+        joint.Spring = share * MathF.Min(joint.Spring, HardestTow * 9.81f * body.Mass / Stretch);
+        joint.Damper *= share;
+    }
+
     /// <summary>Copies the owner's rope. It starts slack and soft, so that the load isn't jerked.</summary>
     void FollowOwner(SpringJoint joint)
     {
@@ -252,11 +291,8 @@ public sealed partial class Winch
         winchLerper = Maths.Clamp01(winchLerper + dt / EaseTime);
         joint.BodiesCollide = winchLerper > 0.99f;
         RigidBody? load = joint.ConnectedBody;
-        if (connectedAnchor != default)
-            joint.AnchorB =
-                connectedAnchor.Length() > AnchorReach && load != null
-                    ? Maths.Normal(connectedAnchor) * AnchorReach
-                    : connectedAnchor;
+        if (Vector3.Distance(connectedAnchor, attachedAt) < MostAside)
+            joint.AnchorB = connectedAnchor;
         if (load != null)
             WinchPosOnTarget = load!.Object.TransformPoint(joint.AnchorB!.Value);
         joint.AnchorA = vehicle!.Object.InverseTransformPoint(WinchPos!.Position);
@@ -268,11 +304,12 @@ public sealed partial class Winch
         );
         joint.Spring = Maths.Lerp(1, springForce, winchLerper);
         joint.Damper = Maths.Lerp(1000, damperRate, winchLerper);
+        PullFairly(joint);
         winchStruggling = distance - length > Stretch && winchSpeed != 0;
         if (winchStruggling)
             length = distance - Stretch;
         length = length < 0.4f ? 0.4f : MathF.Min(length, reach);
-        length = Slip(length, distance);
+        length = MathF.Max(length, distance - Stretch);
         lastWinchDist = length;
         joint.MaxDistance = length -= winchSpeed * winchSpeedMult * dt;
         realWinchSpeed = (length - lastWinchDist) / dt;
