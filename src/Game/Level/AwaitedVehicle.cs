@@ -34,11 +34,22 @@ public sealed class AwaitedVehicle : Component
     public void ReceivePreset(byte[] compressed, string myname)
     {
         Log.Detail($"ReceivePreset {myname}");
-        if (
-            VehicleInfo.ReadRoomBuild(compressed) is not { } build
-            || VehicleSpawner.Current is not { } spawner
-        )
+        if (VehicleInfo.ReadRoomBuild(compressed) is not { } build)
             return;
+        StopRoutine(making);
+        making = StartRoutine(Make(build, compressed));
+    }
+
+    Routine? making;
+
+    /// <summary>Creates the vehicle as soon as other threads have read its 3D models, which would take a whole frame here.</summary>
+    IEnumerator Make(VehiclePreset build, byte[] compressed)
+    {
+        VehicleFactory.ReadAhead([build]);
+        while (!VehicleFactory.IsRead(build))
+            yield return null;
+        if (VehicleSpawner.Current is not { } spawner)
+            yield break;
         NetworkView view = Get<NetworkView>()!;
         (int id, int owner, int creator, string name) = (
             view.viewId,

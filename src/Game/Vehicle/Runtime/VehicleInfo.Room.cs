@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Text;
 using System.Text.Json;
 
@@ -243,6 +244,20 @@ public partial class VehicleInfo
         if (ReadRoomBuild(compressed) is not { } build || build.modelId != vehiclePreset!.modelId)
             return;
         lastBuild = compressed;
+        StartRoutine(Change(build, compressed));
+    }
+
+    /// <summary>
+    /// Changes the vehicle as soon as other threads have read the 3D models of its new parts, which would take a whole frame
+    /// here.
+    /// </summary>
+    IEnumerator Change(VehiclePreset build, byte[] compressed)
+    {
+        VehicleFactory.ReadAhead([build]);
+        while (!VehicleFactory.IsRead(build))
+            yield return null;
+        if (lastBuild != compressed)
+            yield break;
         Take(build);
         carUpgrader!.Refresh();
         Get<WheelManager>().Living()?.ResetWheelsFromPreset(build, null);
