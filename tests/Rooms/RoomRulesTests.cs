@@ -85,9 +85,11 @@ public sealed class RoomRulesTests : AssemblyTest
     [InlineData("<size=90>The game ends now", true, false)]
     public void OnlyNoticesThatGamesSendAreShown(string text, bool isMaster, bool isShown)
     {
-        string? shown = RoomNotice.Read(text, "Jo", isMaster);
+        string? shown = RoomNotice.Read(text, "Jo", isMaster, static _ => true);
         Assert.Equal(isShown, shown is not null);
         Assert.DoesNotContain("Mallory", shown ?? "");
+        // What this game doesn't see itself isn't shown at all.
+        Assert.Null(RoomNotice.Read(text, "Jo", isMaster, static _ => false));
     }
 
     [Fact]

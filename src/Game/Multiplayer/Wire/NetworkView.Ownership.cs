@@ -17,7 +17,8 @@ public sealed partial class NetworkView
 
     bool MayGive(int giver, int player) =>
         player == creator ? IsOf(giver) || giver == creator
-        : creator != 0 ? IsOf(giver)
+        // Winches and hooks stay with their player. Others would have to tell of each of them all the time.
+        : creator != 0 ? IsOf(giver) && Get<Winch>() is null && Get<WinchMarker>() is null
         : Get<VehicleOptimization>() is { } towable
             && (IsOf(giver) || !towable.IsHeld || towable.IsHeldBy(giver));
 
@@ -52,10 +53,9 @@ public sealed partial class NetworkView
     {
         if (player == owner)
             return;
-        if (
-            !MayGive(giver, player)
-            || giver != room.Me && !room.IsCatchingUp && !MayHave(giver, player)
-        )
+        // What was given to others before this player came can't be judged any more. He himself can't have got anything then.
+        bool isPast = room.IsCatchingUp && player != room.Me;
+        if (!MayGive(giver, player) || giver != room.Me && !isPast && !MayHave(giver, player))
             Blame(room.Conduct, giver, $"{Name}, which he gives to {player}");
         else
             (owner, ownerName) = (player, room.NameOf(player));

@@ -49,11 +49,20 @@ public partial class CrateManager
     static double? Noted(string key) =>
         Rooms.Room?.Properties.GetValueOrDefault(key) is double time ? time : null;
 
-    protected override void OnEnabled() =>
+    protected override void OnEnabled()
+    {
         MultiplayerManager.instance.Living()?.EventReceived += OnEvent;
+        RoomNotice.Doubted += SeesCrates;
+    }
 
-    protected override void OnDisabled() =>
+    protected override void OnDisabled()
+    {
         MultiplayerManager.instance.Living()?.EventReceived -= OnEvent;
+        RoomNotice.Doubted -= SeesCrates;
+    }
+
+    bool SeesCrates(string notice, VehicleInfo by) =>
+        notice == RoomNotice.CrateThere && (onlineCrate != null || onlineCrate2 != null);
 
     IEnumerator WatchRoom()
     {

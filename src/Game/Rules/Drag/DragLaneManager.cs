@@ -201,9 +201,18 @@ public sealed partial class DragLaneManager : Component, IObserved
         laneSideName = Name.Contains("Left") ? "left" : "right";
         ranked &= LevelList.Current.IsRanked;
         ResetLights();
+        RoomNotice.Doubted += SeesDriver;
     }
 
-    protected override void OnDestroyed() => LetGo();
+    protected override void OnDestroyed()
+    {
+        RoomNotice.Doubted -= SeesDriver;
+        LetGo();
+    }
+
+    /// <summary>Whether a notice about a run comes from the player who uses this lane.</summary>
+    bool SeesDriver(string notice, VehicleInfo by) =>
+        notice != RoomNotice.CrateThere && by == sender;
 
     protected override void OnFrame()
     {

@@ -228,8 +228,8 @@ public partial class CarDamage
     const float Bump = 5;
 
     /// <summary>
-    /// Factor for the force of a blow by another player's vehicle. Outside of derby zones, it does no more damage than a vehicle
-    /// can do to itself at its own speed: nobody can wreck others by ramming them.
+    /// Factor for the force of a blow by something that moves in a room. Outside of derby zones, it does no more damage than a
+    /// vehicle can do to itself at its own speed: nobody can wreck others by ramming them, or by a trailer or stone on his rope.
     /// </summary>
     float Fairness(Contact collision)
     {
@@ -238,7 +238,7 @@ public partial class CarDamage
             !Membership.InRoom
             || vehicleInfo!.inDerbyZone
             || speed <= Bump
-            || collision.OtherBody.Living()?.Get<VehicleInfo>() is not { otherPlayersCar: true }
+            || collision.OtherBody == null
             ? 1
             : MathF.Min((vehicleInfo.velocityMagnitude + Bump) / speed, 1);
     }

@@ -113,7 +113,13 @@ public partial class VehicleInfo : IObserved, IHeavy
         if (
             !Rooms.Blocks.isActorIdBlocked(sender)
             && RoomConnection.Current.Living()?.Conduct.Allows(sender, "notices", 8, 0.2) != false
-            && RoomNotice.Read(message, RoomNames.Bold(speaker), isMaster) is { } notice
+            && RoomNotice.Read(
+                message,
+                RoomNames.Bold(speaker),
+                isMaster,
+                id => RoomNotice.IsSeen(id, this)
+            )
+                is { } notice
         )
             Rooms.Chat.Announce(notice, colour);
     }

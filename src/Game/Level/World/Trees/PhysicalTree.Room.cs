@@ -93,7 +93,8 @@ public sealed partial class PhysicalTree
                 Tell(vehicle, rests);
             return true;
         }
-        if (news == News.None && timeSinceImpact > Doubt)
+        // A tree that stood up in a vehicle would hurl it away.
+        if (news == News.None && timeSinceImpact > Doubt && !IsTaken(Position))
         {
             Reset();
             return false;
