@@ -191,7 +191,8 @@ sealed class Shopper(Ledger ledger)
                 Ui.ScreenOf<UpgradeConfirmModal>(ModalsEnum.UpgradeConfirmModal)
                     .BuyButtons[offer.IsRare ? 1 : 0]
                     .Click();
-                if (offer.IsRare || offer.Points >= Workshop.AsksFrom)
+                Currency currency = offer.IsRare ? Currency.Gold : Currency.Points;
+                if (Workshop.IsDear(offer.PriceIn(currency), currency))
                     Agree();
                 Frames.Until(() => build.UpgradeLevel(next) > offer.Level);
                 Settle();

@@ -125,6 +125,7 @@ public sealed class Errand(Options options)
             UIManager.Instance!.ShowFrameRate();
         }
         UIManager.ShowMenuS(UIManager.MenusEnum.LoadingPanel);
+        UIManager.Instance!.ShowDestination(FirstScene);
         if (options.Edit is { } edited)
             OpenForEditing(edited);
         if (options.Room is { } room)

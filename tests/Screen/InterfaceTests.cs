@@ -173,6 +173,26 @@ public sealed class InterfaceTests
         Assert.True(first.HasFocus);
     }
 
+    /// <summary>"Wash" is greyed out once the truck is clean. The next presses mustn't repair it, or lead out of the page.</summary>
+    [Fact]
+    public void AfterAPressTheFocusStaysAndTheWayUpNeverEndsOnTheWayBack()
+    {
+        int other = 0;
+        GameObject page = root.AddPage("Garage", () => other++);
+        Button wash = page.AddButton("Wash");
+        wash.Clicked += () => wash.Interactable = false;
+        Button repair = page.AddButton("Repair", () => other++);
+        Hands.Press(Key.Down);
+        Assert.True(wash.HasFocus);
+        Hands.Press(Key.Enter, Key.Enter);
+        Assert.Equal((true, 0), (wash.HasFocus, other));
+        Hands.Press(Key.Down);
+        Assert.True(repair.HasFocus);
+        Hands.Press(Key.Up, Key.Up, Key.Enter);
+        Assert.Equal(1, other);
+        Assert.True(repair.HasFocus);
+    }
+
     [Fact]
     public void AWindowKeepsKeysAndMouseFromWhatLiesBehind()
     {

@@ -60,6 +60,9 @@ public sealed class LessonTests : GameFixture
         GoOn(true, false, ref failures, static () => Session.Current.ftueStage == 4);
         Preferences.SetBool("taughtAboutCurrencies", false);
         Frames(120);
+        // The window with the winch's next level is still open.
+        Hands.Press(Key.Escape);
+        Frames(60);
         Hands.Click(
             Interface
                 .Reachable()

@@ -170,6 +170,16 @@ public sealed class MissionRoadTests : GameFixture
         CrashUntilAPartHangs(run.tPlayer!);
         Ui.Pause.OpenPauseMenu();
         Frames(10);
+        // The map's legend leads to the nearest race, and with the next press to another one.
+        Vector2[] races = [ChooseRace(), ChooseRace()];
+        Assert.NotEqual(races[0], races[1]);
+        Assert.Subset(
+            Control
+                .missionslist.Where(static m => m.Kind == MissionKind.Race)
+                .Select(static m => new Vector2(m.Position.X, m.Position.Z))
+                .ToHashSet(),
+            races.ToHashSet()
+        );
         Ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
         Frames(5);
         Mission next = Control.missionslist.Single(static m =>
@@ -192,6 +202,13 @@ public sealed class MissionRoadTests : GameFixture
         Until(() => Control.activatedMission == run && Control.restrictMissionStarts);
         Assert.InRange(Vector3.Distance(truck.Position, run.Position), 0, 2);
         run.FailMission(Mission.Cancelled);
+
+        Vector2 ChooseRace()
+        {
+            Hands.Click(Hands.Find(Labels.T(MissionKind.Race.Tab))!);
+            Frames(2);
+            return Ui.Waypoint.Place!.Value;
+        }
     }
 
     [Fact]
@@ -206,6 +223,13 @@ public sealed class MissionRoadTests : GameFixture
         Assert.Equal(gold + 3, Gold());
         Assert.True(Hands.Reads(Labels.T("CrawlComplete", 1)));
         Assert.True(Hands.Reads(Labels.T("NowOpen", crawl.Opened)) && crawl.Opened != "");
+        // From here one can see the missions of all levels, and come back.
+        Hands.Click(Hands.Find(Labels.T("Missions"))!);
+        Frames(30);
+        Assert.Equal(MenusEnum.MainMenuMissionSelect, Menu);
+        Hands.Press(Key.Escape);
+        Frames(5);
+        Assert.Equal(MenusEnum.WinMenu, Menu);
 
         NativeManager.playerData.score = 0;
         Ui.MissionStart.GoTo(1, 1, 1);

@@ -41,6 +41,17 @@ public sealed class PaintTests : GameFixture
             Ui.ScreenOf<PriceScreen>(UIManager.ModalsEnum.CurrencyModal).BuyButton.Click();
     }
 
+    /// <summary>The menu stays open after a purchase, and has nothing to ask when the player leaves it.</summary>
+    void LeavePaid()
+    {
+        Until(() => relay.CalcPaintPrice(out int gold) + gold == 0);
+        for (int i = 0; i < 30; i++)
+            Hands.Frame();
+        Assert.Equal((int)UIManager.MenusEnum.ColorModal, Ui.currentMenu);
+        relay.Leave();
+        Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
+    }
+
     void Try(UIManager.ColorPickerMode target, Color colour)
     {
         relay.SetColorPickerMode(target);
@@ -113,7 +124,7 @@ public sealed class PaintTests : GameFixture
         relay.colorPicker.Colour = blue;
         Until(() => truck.Materials.mainMat.Colour == blue);
         Paint();
-        Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
+        LeavePaid();
         Assert.Equal((blue, 3500), (truck.Materials.mainMat.Colour, MoneyManager.Instance!.score));
         Assert.Equal(blue, Build.mainColor.ToColor());
     }
@@ -132,7 +143,7 @@ public sealed class PaintTests : GameFixture
 
         BackendLogin.Instance.Client.RefusesCharges = false;
         Paint();
-        Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
+        LeavePaid();
         Assert.Equal((4000, gold - 5), (MoneyManager.Instance.score, Gold()));
         Assert.Equal(0.5f, Build.glassColor.r);
     }
@@ -188,7 +199,7 @@ public sealed class PaintTests : GameFixture
         Gold();
         Paint();
         HearAccount();
-        Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu);
+        LeavePaid();
         Assert.Equal("Wraps/HotRod", Assert.Single(Build.wrapLayers!).spritePath);
         Assert.Null(truck.Paint.Wrapper.tempLayers);
     }

@@ -258,6 +258,7 @@ public sealed class SceneFlowTests : GameFixture
         foreach (LevelTraits level in LevelList.Levels)
         {
             screen.ShowDestination(level.Folder);
+            Frames(2);
             GameObject layer = Assert.Single(
                 Ui.Menus[(int)UIManager.MenusEnum.LoadingPanel]!.Children,
                 static layer => layer.Name.StartsWith("Background") && layer.Active

@@ -70,6 +70,6 @@ public static partial class Interface
             )
                 if (Next(all, from, way) is { } next && reached.Add(next))
                     open.Enqueue(next);
-        return [.. all.Where(s => !reached.Contains(s))];
+        return [.. all.Where(s => !reached.Contains(s) && !IsBackArrow(s))];
     }
 }

@@ -168,8 +168,14 @@ public static partial class Interface
             steers = true;
             return;
         }
-        if (Focused is { } lost && !all.Contains(lost))
-            LeaveUnreachable(all, lost);
+        // A control that was greyed out, such as the button that has just washed the truck, keeps the focus. On another control the
+        // next press would do something that the player didn't mean.
+        if (Focused is { } lost && !all.Contains(lost) && !IsGrey(all, lost))
+        {
+            SetFocus(null);
+            // It gets the focus back when the dialog that covers it has gone.
+            covered = lost;
+        }
         if (hidden is { } again && all.Contains(again))
         {
             SetFocus(again);
@@ -206,7 +212,10 @@ public static partial class Interface
                 Focused.Submit();
         }
         else if (submit)
-            Focused.Submit();
+        {
+            if (Focused.IsUsable)
+                Focused.Submit();
+        }
         else if (tab)
         {
             int step = Input.Held(Key.LeftShift) || Input.Held(Key.RightShift) ? -1 : 1;
@@ -231,32 +240,17 @@ public static partial class Interface
         }
     }
 
-    /// <summary>
-    /// Takes the focus from a control that keys can't reach any more. If the control was greyed out, such as the button that
-    /// has just washed the truck, the focus goes to the nearest one of its group, or else to the screen's main button. If a
-    /// dialog covers it, it gets the focus back afterwards.
-    /// </summary>
-    static void LeaveUnreachable(List<Selectable> all, Selectable lost)
-    {
-        bool isGrey = !lost.Interactable && ScreenOf(lost) == ScreenOf(all[^1]);
-        SetFocus(
-            isGrey
-                ? Nearest(all.FindAll(s => s.Object.Parent == lost.Object.Parent), lost)
-                    ?? all.Find(static s => s is Button { Kind: ButtonKind.Main })
-                    ?? Nearest(all, lost)
-                : null
-        );
-        if (isGrey)
-            hidden = lost;
-        else
-            covered = lost;
-    }
+    /// <summary>Whether a control is on the screen in front and can't be used only because it is greyed out.</summary>
+    static bool IsGrey(List<Selectable> all, Selectable control) =>
+        !control.Interactable
+        && control.IsActiveAndEnabled
+        && ScreenOf(control) == ScreenOf(all[^1]);
 
-    static Selectable? Nearest(List<Selectable> among, Selectable to)
-    {
-        Vector2 place = to.Area.ScreenRect.Centre;
-        return among.MinBy(s => Vector2.DistanceSquared(s.Area.ScreenRect.Centre, place));
-    }
+    /// <summary>
+    /// Whether a control is the arrow at a page's head that leads back. Escape presses it, so the way up doesn't lead there: one
+    /// press too many, and Enter would leave the page.
+    /// </summary>
+    static bool IsBackArrow(Selectable control) => control is Button { IsBack: true, Label: "" };
 
     /// <summary>The first control inside an object; null if there is none, or no object.</summary>
     static Selectable? In(List<Selectable> all, GameObject? group)
@@ -277,7 +271,7 @@ public static partial class Interface
     /// screen has marked, else the last one used there, else the first one that isn't the back button.
     /// </summary>
     static Selectable First(List<Selectable> all) =>
-        all.Find(static s => ReferenceEquals(s, covered))
+        (covered is { } back && (all.Contains(back) || IsGrey(all, back)) ? back : null)
         ?? all.Find(static s => s.IsFirst)
         ?? (
             lastUsed.TryGetValue(ScreenOf(all[^1]), out Selectable? last) && all.Contains(last)
@@ -378,6 +372,8 @@ public static partial class Interface
                 continue;
             Rect rect = other.Area.ScreenRect;
             bool across = way.X != 0;
+            if (!across && IsBackArrow(other))
+                continue;
             ScrollView? itsList = other.GetInParents<ScrollView>();
             bool leaves = !ReferenceEquals(itsList, list);
             // Skip controls in another list that are scrolled out of view: the focus would move to something that the player

@@ -27,15 +27,9 @@ public sealed class Travel(UIManager ui)
         }
         Mixer.TransitionTo(MixerStates.Paused, 0);
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
-        RemoveReferences();
+        Clock.TimeScale = 1;
         LevelList.ReadAhead(LevelList.BuildIndexOf(index));
         GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(index));
-    }
-
-    /// <summary>Tells all systems to release their references to the scene that is about to be unloaded.</summary>
-    void RemoveReferences()
-    {
-        GameStateManager.Instance.CallRelease();
     }
 
     public void GoToMainMenu() => GoToMainMenu(false);

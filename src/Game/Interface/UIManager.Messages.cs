@@ -93,15 +93,10 @@ public partial class UIManager
     /// Asks whether unsaved work may be lost. The answer "No" has the focus, because many players press the button to go back
     /// and the one to confirm without reading.
     /// </summary>
-    public void AskBeforeLoss(string questionId, Action onYes)
+    public void AskBeforeLoss(string text, Action onYes, string deed = "Yes")
     {
-        SmallYesNoModal question = Ask(
-            ModalsEnum.SmallYesNoModal,
-            Labels.T(questionId),
-            onYes,
-            null,
-            ""
-        );
+        SmallYesNoModal question = Ask(ModalsEnum.SmallYesNoModal, text, onYes, null, "");
+        question.Offer(deed);
         question.Choose(question.NoButton);
     }
 

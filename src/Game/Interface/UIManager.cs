@@ -90,7 +90,9 @@ public partial class UIManager : BaseComponent
         }
     }
 
-    void ShowDestination(int scene) =>
+    /// <summary>Shows the picture of the level that is going to load on the loading screen.</summary>
+    /// <param name="scene">The level's build index.</param>
+    public void ShowDestination(int scene) =>
         ScreenOf<LoadingScreenManager>(MenusEnum.LoadingPanel)
             .ShowDestination(LevelList.Of(scene).Folder);
 

@@ -18,6 +18,9 @@ public sealed class VehicleStatsPanel
     readonly Slider levelBar;
     readonly Text[] parts;
 
+    /// <summary>The rows with the vehicle's level and the levels of its parts.</summary>
+    readonly GameObject[] levelRows;
+
     /// <summary>Adds the bars and texts for a vehicle's statistics. They stay empty until a vehicle is shown.</summary>
     /// <param name="parent">The panel or list that the statistics are added to.</param>
     /// <param name="wide">Whether the bars are arranged in two columns.</param>
@@ -37,6 +40,7 @@ public sealed class VehicleStatsPanel
         [
             .. new[] { "engine", "suspension", "tyre", "winch" }.Select(icon => Add(all, icon)),
         ];
+        levelRows = [whole.Object, all.Object];
     }
 
     static Text Add(Row row, string icon)
@@ -51,7 +55,11 @@ public sealed class VehicleStatsPanel
         engine + ((suspension + wheels + winch) / 3 - engine) * 0.5f;
 
     /// <summary>Shows a vehicle's current statistics. Does nothing while the vehicle is still loading.</summary>
-    public void Show(GameObject? vehicle)
+    /// <param name="vehicle">The vehicle.</param>
+    /// <param name="isForSale">
+    /// Whether it stands at the dealership. Levels of 0 aren't shown there, nor which part of a bar comes from upgrades.
+    /// </param>
+    public void Show(GameObject? vehicle, bool isForSale = false)
     {
         if (vehicle == null || vehicle!.Get<CarUpgrader>() is not { vehicleInfo: not null } car)
             return;
@@ -74,6 +82,12 @@ public sealed class VehicleStatsPanel
         float overall = Overall(car.EngUpgradeLevel, levels[1], levels[2], levels[3]);
         level.Content = T("Level", MathF.Floor(overall));
         levelBar.Value = overall - MathF.Floor(overall);
+        bool isPlain = isForSale && overall == 0;
+        foreach (GameObject row in levelRows)
+            row.Active = !isPlain;
+        if (isPlain)
+            foreach (StatBar bar in (StatBar[])[power, handling, offroad, health])
+                bar.Stock = bar.Value;
         statsEngineText.Content = vehicle.Get<Drivetrain>() is { } drive
             ? $"{EngineOf(drive)}, {T("HorsePower", MathF.Round(drive.Engine.maxPower))}"
             : "";

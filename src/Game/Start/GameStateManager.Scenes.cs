@@ -71,22 +71,26 @@ public partial class GameStateManager
         }
         Log.Info($"Loading scene {buildIndex}");
         SceneChosen?.Invoke(buildIndex);
-        CallRelease();
-        GameObject.Destroy(GameObject.FindByTag("CarCol"));
-        if (!mp && MultiplayerManager.InRoom)
-            MultiplayerManager.instance.Leave();
-        StartRoutine(WaitToLoad(buildIndex));
+        StartRoutine(WaitToLoad(buildIndex, mp));
     }
 
     /// <summary>Longest time in seconds that loading waits for the player's progress to be uploaded to his account.</summary>
     const float LongestUpload = 15;
 
-    IEnumerator WaitToLoad(int buildIndex)
+    IEnumerator WaitToLoad(int buildIndex, bool mp)
     {
         IsLoading = true;
         bool failed;
         try
         {
+            // The loading screen is drawn before progress is saved and the old level is freed, which can take seconds on a slow
+            // machine. Otherwise the player would press again.
+            for (int frame = 0; frame < 2; frame++)
+                yield return null;
+            CallRelease();
+            GameObject.Destroy(GameObject.FindByTag("CarCol"));
+            if (!mp && MultiplayerManager.InRoom)
+                MultiplayerManager.instance.Leave();
             for (
                 float waited = 0;
                 BackendLogin.Instance.AccountFiles.uploading && waited < LongestUpload;
@@ -97,10 +101,7 @@ public partial class GameStateManager
                 waited += Clock.RealDelta;
                 Log.Detail($"Waited {waited} seconds before loading");
             }
-            // The loading screen is drawn before the old level is freed, which can take seconds on a slow machine. Otherwise the
-            // player would click again.
-            for (int frame = 0; frame < 2; frame++)
-                yield return null;
+            yield return null;
             Scene[] going = [.. Scenes.Loaded.Where(static s => s.Name != InterfaceScene)];
             foreach (Scene scene in going)
                 Log.Detail($"Adding {scene.Name} to unloading list");

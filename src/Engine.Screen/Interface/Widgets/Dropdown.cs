@@ -50,14 +50,6 @@ public sealed class Dropdown : Selectable
             Open();
     }
 
-    internal override bool Steer(int x, int y)
-    {
-        if (x == 0 || Options.Count == 0)
-            return false;
-        Value += x;
-        return true;
-    }
-
     public void Close()
     {
         GameObject.Destroy(list);

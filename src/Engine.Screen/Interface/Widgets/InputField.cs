@@ -25,6 +25,9 @@ public sealed class InputField : Selectable
     /// <summary>Raised when the player has confirmed the text with Enter.</summary>
     public event Action? Confirmed;
 
+    /// <summary>Raised when the player has given up editing with Escape.</summary>
+    public event Action? Cancelled;
+
     /// <summary>
     /// Checks each typed character. Gets the text so far, the position and the character; returns the character to insert, or
     /// '\0' for none.
@@ -126,6 +129,7 @@ public sealed class InputField : Selectable
         {
             Content = before;
             End();
+            Cancelled?.Invoke();
         }
         else if (Input.Pressed(Key.Enter) || Input.Pressed(PadButton.Start))
         {

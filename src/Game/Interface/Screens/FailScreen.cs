@@ -40,8 +40,7 @@ sealed class FailScreen : Screen
         advice.Object.Active =
             text == T("FAILTEXT1")
             && MissionController.Current.Living()?.lastMission is { Trouble.WasBogged: true };
-        string key = Input.PadWasLast ? KeyGuide.PadOf(Keys.Range) : KeyGuide.CapOf(Keys.Range);
-        advice.Content = T("SlowAdvice", key);
+        advice.Content = T("SlowAdvice", KeyGuide.NameOf(Keys.Range));
     }
 
     void ShowReached(Mission? mission)

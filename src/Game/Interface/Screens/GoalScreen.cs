@@ -17,16 +17,31 @@ sealed class GoalScreen : Screen
         panel.AddOk(ui, root);
     }
 
+    /// <summary>
+    /// The goals in the order of the rows. It stays while the window is open: a row that moved up would get the next click.
+    /// </summary>
+    GameGoal[] shown = [];
+
+    protected override void Open()
+    {
+        shown = [];
+        Refresh();
+    }
+
     public override void Refresh()
     {
+        var goals = DailyGoals.Current.savedGoals.goals;
         // Goals that wait to be collected come first, and those already collected last.
-        Show([
-            .. DailyGoals.Current.savedGoals.goals.OrderBy(static goal =>
-                goal.collected ? 2
-                : goal.completed ? 0
-                : 1
-            ),
-        ]);
+        if (shown.Length != goals.Count || !shown.All(goals.Contains))
+            shown =
+            [
+                .. goals.OrderBy(static goal =>
+                    goal.collected ? 2
+                    : goal.completed ? 0
+                    : 1
+                ),
+            ];
+        Show(shown);
     }
 
     /// <summary>Shows every kind of goal once, five at a time, since a day's goals are drawn by chance.</summary>

@@ -66,6 +66,7 @@ static class KeyGuide
         : !SettingsDataManager.DrivesByMouse || Input.KeysWereLast ? CapOf(action)
         : action == Keys.Throttle ? T("MouseRight")
         : action == Keys.Brake ? T("MouseLeft")
+        : action == Keys.Nitrous ? T("MouseMiddle")
         : action == Keys.Range
             ? $"{PlayerVehicle.Driver.Living()?.axles.Living()?.allWheels.Length ?? 4}H"
         : Array.Find(Lines, line => line.Action == action).Icon is { Length: > 0 } icon

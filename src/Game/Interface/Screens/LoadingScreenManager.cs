@@ -120,12 +120,31 @@ sealed class LoadingScreenManager : Screen
         Preferences.SetInt("currentHint", CurrentHint);
     }
 
-    /// <summary>A background picture that is in memory only while it is shown.</summary>
+    /// <summary>
+    /// A background picture that is in memory only while it is shown. It is read one frame later than the screen opens, so that
+    /// the player sees at once that the game has heard him.
+    /// </summary>
     sealed class Backdrop : Component
     {
         public string Path { get; set; } = "";
 
+        int frames;
+        int hiddenAt = -1;
+
         protected override void OnEnabled()
+        {
+            frames = 0;
+            if (hiddenAt == Clock.Frame)
+                Read();
+        }
+
+        protected override void OnFrame()
+        {
+            if (++frames == 2 && Object.Children.Count == 0)
+                Read();
+        }
+
+        void Read()
         {
             if (Sprites.At(Path) is not { } sprite)
                 return;
@@ -136,6 +155,7 @@ sealed class LoadingScreenManager : Screen
 
         protected override void OnDisabled()
         {
+            hiddenAt = Clock.Frame;
             foreach (GameObject view in Object.Children.ToArray())
                 GameObject.Destroy(view);
             Resources.Forget<ImageTexture>(Path);

@@ -37,7 +37,7 @@ sealed class PauseScreen : Screen
     /// <summary>The area of the pause menu's map. In an online room, the list of players can take its place.</summary>
     readonly RectArea map;
     readonly RectArea place;
-    readonly GameObject legend;
+    readonly MapLegend legend;
 
     /// <summary>
     /// Width and height of the map in the pause menu, in canvas units. In online rooms they are <see cref="BelowRoom"/>, to
@@ -100,8 +100,6 @@ sealed class PauseScreen : Screen
         Column right = root.AddColumn("Right");
         (right.Across, right.Gap) = (Align.Stretch, 8);
         right.Get<RectArea>()!.Pin(1, 0.5f, Broad, right: -56);
-        legend = MapLegend.Add(root);
-        legend.Get<RectArea>()!.Pin(1, 0.5f, right: -56 - Broad - 16);
         PauseMenuMpParent = right.Object.AddPanel();
         PauseMenuRoomName = PauseMenuMpParent.AddText("", TextStyle.Strong);
         PauseMenuRoomPrivate = PauseMenuMpParent.AddText("", TextStyle.Small);
@@ -118,8 +116,8 @@ sealed class PauseScreen : Screen
         map = picture.Add<RectArea>();
         MiniMap places = MiniMap.Add(picture, true);
         places.TakeDestinations();
-        // For players who have no mouse to click a place.
-        legend.AddButton(T("MapNext"), places.ChooseNext, icon: "pin");
+        legend = new MapLegend(root, places);
+        legend.Object.Get<RectArea>()!.Pin(1, 0.5f, right: -56 - Broad - 16);
         others = AddPlayers(middle);
         root.Add<MultiplayerOnlyChecker>().OnlineOnlyObjects = [players];
         Column view = right.Object.AddColumn("View");
@@ -190,6 +188,8 @@ sealed class PauseScreen : Screen
         Refresh();
     }
 
+    protected override void Frame() => legend.Refresh();
+
     public override void Refresh()
     {
         vehicle.Content = T("DriveWith", VehicleNames.Driven);
@@ -210,7 +210,7 @@ sealed class PauseScreen : Screen
             Session.Current.dailyRaceMode || missions != null && Session.Current.ftueActive;
         bool free = !running && !bound;
         // Hides the map's legend during a mission, when the map shows only the route.
-        legend.Active = !running && missions != null;
+        legend.Object.Active = !running && missions != null;
         restart.Label = T(running ? "StartAgain" : "RestartLevel");
         PauseMenuCancelMissionButton.Active = running && !bound;
         anew.Active = free && !GameStateManager.fromMapEditor && !MultiplayerManager.InRoom;
@@ -340,7 +340,7 @@ sealed class PauseScreen : Screen
         ShowRoom(new RoomFigures("Vostrane trail 2026", 10, 184, "South America", isPrivate));
         foreach (GameObject choice in side.Children)
             choice.Active = true;
-        legend.Active = true;
+        legend.Object.Active = true;
         yield return "";
         PlayerList list = others.GetInChildren<PlayerList>(true)!;
         for (int i = 0; i < RoomPlaces.Slots; i++)

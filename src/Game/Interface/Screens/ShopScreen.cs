@@ -163,7 +163,7 @@ sealed class ShopScreen : Screen
         MenuGarageCarSpawner yard = Ui.Yard!;
         name.Content = VehicleNames.Of(build);
         place.Content = $"{yard.shopCarIndex + 1}/{yard.maxCars}";
-        stats.Show(yard.ShopCar);
+        stats.Show(yard.ShopCar, list != ShopMode.OwnedShowroom);
         body.Content = VehicleNames.BodyOf(build);
         (int at, int of) = Ui.Dealership.ShownVariant;
         variant.Show(body.Content, T("Variant"), at, of);
@@ -223,7 +223,13 @@ sealed class ShopScreen : Screen
         (name.Content, place.Content) = ("BEACH ROACH", "22/23");
         body.Content = T("body_14_6");
         variant.Show(body.Content, T("Variant"), 8, 9);
-        spec.Show($"{T("part_Box flares")} + {T("part_Bonnet with scoop")}", T("Spec"), 3, 3, T("SpecIncluded"));
+        spec.Show(
+            $"{T("part_Box flares")} + {T("part_Bonnet with scoop")}",
+            T("Spec"),
+            3,
+            3,
+            T("SpecIncluded")
+        );
         ShowPrices(new(281_250, 225_000), static _ => true);
         own.Active = false;
         locked.Content = T("SpecialUnlockNeeded", T("7Badlands"), T("StoryMarta"));

@@ -26,8 +26,10 @@ sealed class SmallYesNoModal : Screen
             .Object.AddButton(T("Yes"), () => ui.Leave(root), ButtonKind.Main)
             .Wide(Room.Small);
         YesButton.IsFirst = true;
-        if (hasField)
-            Field!.Confirmed += YesButton.Click;
+        if (!hasField)
+            return;
+        Field!.Confirmed += YesButton.Click;
+        Field.Cancelled += NoButton.Click;
     }
 
     /// <summary>Shows a new question, and replaces the actions of the previous one.</summary>

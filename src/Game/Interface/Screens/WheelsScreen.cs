@@ -354,12 +354,7 @@ sealed class WheelsScreen : Screen
     public void BackFromWheelMenuButton()
     {
         if (BuyWheelsButton.Object.ActiveInHierarchy)
-            Ui.ShowSmallYesNoModalWithGetText(
-                "DidntBuyWheels",
-                BackFromWheelMenuAction,
-                null,
-                "Leave"
-            );
+            Ui.AskBeforeLoss(T("DidntBuyWheels"), BackFromWheelMenuAction, "Leave");
         else if (InstallWheelsButton.Object.ActiveInHierarchy)
             Ui.ShowSmallYesNoModalWithGetText(
                 "ApplyWheels",

@@ -239,9 +239,9 @@ sealed class WinScreen : Screen
             T("Missions"),
             () =>
             {
-                ui.RunOutcome.ResetMarkers();
-                ui.SetLastMenu((int)MenusEnum.InGameUI);
-                ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
+                // The way back from the list leads to the result.
+                ui.SetLastMenu(ui.currentMenu);
+                ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect);
             },
             icon: "map"
         );

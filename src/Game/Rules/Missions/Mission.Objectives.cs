@@ -159,17 +159,6 @@ public partial class Mission
         ShowMesh(objective, true);
     }
 
-    void CalculateDistance()
-    {
-        missionDistance = 0;
-        Vector3 from = Position;
-        foreach (CapsuleCollider checkpoint in Checkpoints)
-        {
-            missionDistance += Vector3.Distance(from, checkpoint.Position);
-            from = checkpoint.Position;
-        }
-    }
-
     /// <summary>Activates or deactivates the arenas of all derbies in the level.</summary>
     static void EnableDerbyAllowed(bool state)
     {

@@ -5,6 +5,9 @@ public partial class Mission
 {
     internal MissionWay Way { get; } = new();
 
+    /// <summary>Length of the mission in metres: of its whole route or, on a circuit, of a lap.</summary>
+    public float missionDistance => Way.ToStop(Checkpoints.Length + (IsCircuit ? 1 : 0));
+
     /// <summary>Arrows on the ground along the route.</summary>
     WaySigns? waySigns;
 

@@ -65,9 +65,6 @@ public partial class Mission : BaseComponent
     /// <summary>The rivals' course.</summary>
     public AIWaypoints? aiWP { get; private set; }
 
-    /// <summary>Length of the mission in metres, from the marker through all checkpoints.</summary>
-    public float missionDistance { get; private set; }
-
     /// <summary>
     /// True once the mission is ready to be started: it has been set up, and has found the player's vehicle. Despite the
     /// name, it may not have begun.
@@ -103,11 +100,7 @@ public partial class Mission : BaseComponent
     bool IsRunning =>
         mControl is { restrictMissionStarts: true } control && control.activatedMission == this;
 
-    protected override void OnCreated()
-    {
-        CalculateDistance();
-        RefreshName();
-    }
+    protected override void OnCreated() => RefreshName();
 
     /// <summary>Takes the mission's number, rewards, times and other values from its definition.</summary>
     internal void Take(SerializedMissionInfo info)

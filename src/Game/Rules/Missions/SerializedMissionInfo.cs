@@ -33,15 +33,54 @@ public sealed class SerializedMissionInfo
     internal MissionKind Kind => MissionKind.Of(missionType, missionIndex);
 
     /// <summary>
-    /// Reads the settings from a mission's section in the level's missions file. Its other lines are positions, and are
-    /// skipped.
+    /// Reads the settings from a mission's section in the level's missions file. Its other lines are positions; of these only
+    /// the route matters here, for its length.
     /// </summary>
     internal static SerializedMissionInfo Read(MissionKind kind, TextSection section)
     {
         SerializedMissionInfo info = new() { missionType = kind.Type };
+        List<Vector2> route = [];
+        Vector2 marker = default;
         foreach ((_, string line) in section.Lines)
-            info.Take(line);
+        {
+            if (info.Take(line))
+                continue;
+            string[] parts = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (parts[0] == "marker")
+                marker = PlaceAt(parts, 1);
+            else if (parts[0] is "check" or "end")
+                route.Add(PlaceAt(parts, 1));
+            else if (parts[0] == "way")
+                for (int i = 1; i < parts.Length; i += 2)
+                    route.Add(PlaceAt(parts, i));
+        }
+        if (!kind.HasWay || route.Count < 2)
+            return info;
+        // A circuit ends where it began.
+        if (info.laps > 1)
+            route.Add(marker);
+        info.distance = Maths.Round(
+            route.Zip(route.Skip(1), static (from, to) => Vector2.Distance(from, to)).Sum()
+        );
         return info;
+    }
+
+    /// <summary>
+    /// The position that two words of a line give. Words that aren't numbers count as 0; they are reported when the level loads.
+    /// </summary>
+    static Vector2 PlaceAt(string[] parts, int first)
+    {
+        return new Vector2(Number(first), Number(first + 1));
+
+        float Number(int i) =>
+            float.TryParse(
+                parts.ElementAtOrDefault(i),
+                NumberStyles.Float,
+                CultureInfo.InvariantCulture,
+                out float number
+            )
+                ? number
+                : 0;
     }
 
     /// <summary>Reads a setting from a line such as "time 60". Returns false if the line is something else.</summary>

@@ -100,6 +100,7 @@ sealed partial class ControlUIManager : Screen
         Row extras = corner.Object.AddRow("Extras");
         switches.Gap = extras.Gap = 8;
         Switches = new Switches(this, switches.Object);
+        HeldPedals.AddSwitchTo(extras.Object);
         PartSliders = new PartSliders(this, root, extras.Object);
         WinchControls = new WinchControls(this, root, extras.Object, ui);
         map = new GameObject("MiniMap", root);

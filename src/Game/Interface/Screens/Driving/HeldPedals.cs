@@ -13,6 +13,7 @@ sealed class HeldPedals
 
     readonly List<Button> handbrakes = [];
     readonly List<GameObject> nitrous = [];
+    Button? small;
     double lastClick2 = -10;
     double lastClick1 = -10;
 
@@ -33,9 +34,18 @@ sealed class HeldPedals
         handbrakes.Add(hand.For(Keys.Handbrake, "RB"));
         Button nitro = edge.AddPad(pedals, "Nitrous", "nitro", 2 * pedal + 14, 120, 84);
         nitro.Area.Offset += new Vector2(0, -134);
-        nitro.PointerDown += () => RelayNitrous(1);
-        nitro.PointerUp += () => RelayNitrous(0);
-        nitrous.Add(nitro.Object);
+        Inject(nitro);
+    }
+
+    /// <summary>Adds a small button for nitrous, which shows players with keys, a gamepad or a mouse how to inject it.</summary>
+    public void AddSwitchTo(GameObject row) =>
+        Inject(small = row.AddSwitch("nitro", Keys.Nitrous, "LB", static () => { }));
+
+    void Inject(Button button)
+    {
+        button.PointerDown += () => RelayNitrous(1);
+        button.PointerUp += () => RelayNitrous(0);
+        nitrous.Add(button.Object);
     }
 
     internal void RestoreHolds()
@@ -62,6 +72,10 @@ sealed class HeldPedals
     {
         foreach (GameObject button in nitrous)
             button.Active = show;
+        if (small != null)
+            small!.Hint = SettingsDataManager.DrivesByMouse
+                ? Labels.T("MouseMiddleShort")
+                : KeyGuide.CapOf(Keys.Nitrous);
     }
 
     internal void ReleaseThrottleHold(bool releaseThrottle)
@@ -118,7 +132,7 @@ sealed class HeldPedals
         }
     }
 
-    void RelayNitrous(float input)
+    public void RelayNitrous(float input)
     {
         if (Drive is not { Engine.electric: false })
             return;

@@ -13,6 +13,9 @@ public sealed class MiniMap : Component
     double nextLook;
     static readonly Color goalColour = new(1, 0.72f, 0.2f);
 
+    /// <summary>Icon for a destination at which there is no other sign.</summary>
+    const string Pin = "pin";
+
     /// <summary>Radius of a sign on the whole map, in canvas units, within which a click means the sign.</summary>
     const float SignSize = 20;
 
@@ -36,18 +39,54 @@ public sealed class MiniMap : Component
         Object.AddLayer("Choose").Add<DragArea>().Taken += at =>
             Waypoint?.Choose(SignAt(at)?.Place ?? view.PlaceAt(at));
 
-    /// <summary>Chooses the next sign on the map as destination, from the nearest to the farthest, and at last none.</summary>
-    public void ChooseNext()
+    /// <summary>
+    /// Chooses the next or previous sign on the map as destination: first the people who wait for the player, then all others
+    /// from the nearest to the farthest. After the last one there is no destination.
+    /// </summary>
+    public void Step(bool forwards)
     {
-        Vector2[] places =
+        Vector2[] places = PlacesOf("");
+        // Position 0 stands for no destination.
+        int now = Waypoint?.Place is { } goal ? Array.IndexOf(places, goal) + 1 : 0;
+        int next = (now + (forwards ? 1 : places.Length)) % (places.Length + 1);
+        Waypoint?.Choose(next > 0 ? places[next - 1] : null);
+    }
+
+    /// <summary>Chooses the nearest sign with an icon as destination, and with each further call the next one.</summary>
+    public void ChooseNext(string icon)
+    {
+        Vector2[] places = PlacesOf(icon);
+        if (places.Length == 0)
+            return;
+        int now = Waypoint?.Place is { } goal ? Array.IndexOf(places, goal) : -1;
+        Vector2 next = places[(now + 1) % places.Length];
+        if (next != Waypoint?.Place)
+            Waypoint?.Choose(next);
+    }
+
+    /// <summary>Whether the map has a sign with this icon.</summary>
+    public bool Shows(string icon) => view.Signs.Exists(sign => sign.Icon == icon);
+
+    /// <summary>The name of the player's destination and the distance to it; empty if he has none.</summary>
+    public string Destination =>
+        Waypoint?.Place is { } goal ? view.Signs.Find(sign => sign.Place == goal).Name ?? "" : "";
+
+    /// <summary>
+    /// The places of the signs with an icon, from the nearest to the farthest. If it is empty, those of all signs, and people
+    /// come first.
+    /// </summary>
+    Vector2[] PlacesOf(string icon)
+    {
+        string people = MissionController.SignOfStory(default).Icon;
+        return
         [
             .. view
-                .Signs.Select(static sign => sign.Place)
-                .Distinct()
-                .OrderBy(place => Vector2.Distance(place, view.Place)),
+                .Signs.Where(sign => icon == "" ? sign.Icon != Pin : sign.Icon == icon)
+                .OrderBy(sign => sign.Icon == people ? 0 : 1)
+                .ThenBy(sign => Vector2.Distance(sign.Place, view.Place))
+                .Select(static sign => sign.Place)
+                .Distinct(),
         ];
-        int next = Waypoint?.Place is { } now ? Array.IndexOf(places, now) + 1 : 0;
-        Waypoint?.Choose(next < places.Length ? places[next] : null);
     }
 
     /// <summary>The sign at a point on the whole map, given in canvas units.</summary>
@@ -98,7 +137,7 @@ public sealed class MiniMap : Component
         if (Waypoint?.Place is not { } goal)
             return;
         int at = view.Signs.FindIndex(sign => sign.Place == goal);
-        MapSign sign = at < 0 ? new(goal, "pin", goalColour) : view.Signs[at];
+        MapSign sign = at < 0 ? new(goal, Pin, goalColour) : view.Signs[at];
         if (at >= 0)
             view.Signs.RemoveAt(at);
         view.Signs.Add(sign with { IsSought = true });

@@ -69,7 +69,8 @@ sealed class MissionHud
             .AddSwitch(
                 "reset",
                 Keys.Reset,
-                "",
+                // The same button changes the camera when it is pressed shortly.
+                "View 1s",
                 static () => PlayerVehicle.Driver.Living()?.ResetCar()
             )
             .Object;

@@ -49,6 +49,7 @@ sealed class Pedals
     bool touchRight;
     bool mouseGas;
     bool mouseBrake;
+    bool mouseNitrous;
 
     /// <summary>Whether a button of the mouse holds the throttle or the brake down.</summary>
     public bool AreHeldByMouse => mouseGas || mouseBrake;
@@ -214,7 +215,8 @@ sealed class Pedals
     }
 
     /// <summary>
-    /// If the player has chosen to drive with the mouse, its right button works as the throttle and the left one as the brake.
+    /// If the player has chosen to drive with the mouse, its right button works as the throttle, the left one as the brake, and
+    /// the middle one injects nitrous.
     /// </summary>
     internal void WorkByMouse()
     {
@@ -234,7 +236,15 @@ sealed class Pedals
             RelayGas(gas ? 1 : 0);
         if (brake != mouseBrake)
             RelayBrake(brake ? 1 : 0);
-        (mouseGas, mouseBrake) = (gas, brake);
+        bool nitrous = drives && Input.MouseHeld(2);
+        if (nitrous != mouseNitrous)
+        {
+            holds.RelayNitrous(nitrous ? 1 : 0);
+            // The end of the nitrous has let go of the throttle, too.
+            if (gas && !nitrous)
+                RelayGas(1);
+        }
+        (mouseGas, mouseBrake, mouseNitrous) = (gas, brake, nitrous);
     }
 
     internal void PollTouches()

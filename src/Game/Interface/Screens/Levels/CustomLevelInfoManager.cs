@@ -236,12 +236,7 @@ sealed class CustomLevelInfoManager : Screen
     }
 
     void OnDeleteButton() =>
-        Ui.ShowSmallYesNoModalWithGetText(
-            "CM_DeleteOnlineMap",
-            ConfirmDeleting,
-            null,
-            "DeleteThisLevel"
-        );
+        Ui.AskBeforeLoss(T("CM_DeleteOnlineMap"), ConfirmDeleting, "DeleteThisLevel");
 
     /// <summary>Asks for a typed word before a level is deleted from the service, because other players may lose it too.</summary>
     void ConfirmDeleting()

@@ -5,8 +5,8 @@ using static Vostrane.Game.UIManager;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The menu in which the player chooses a mission from the yard: a tab for each kind of mission, and buttons to the next and
-/// previous level.
+/// The menu in which the player chooses a mission of any level, in the yard and after a mission: a tab for each kind of mission,
+/// and buttons to the next and previous level.
 /// </summary>
 sealed class AllMissionsScreen : Screen
 {
@@ -33,7 +33,10 @@ sealed class AllMissionsScreen : Screen
     {
         missions = ui.Get<MissionSelectionManager>()!;
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
-        GameObject page = root.AddPage(T("Missions"), () => ui.ShowMenuEnum(MenusEnum.MainMenu));
+        GameObject page = root.AddPage(
+            T("Missions"),
+            ui.isMenu ? () => ui.ShowMenuEnum(MenusEnum.MainMenu) : ui.ShowLastMenu
+        );
         offered =
         [
             .. MissionKind.All.Where(kind =>

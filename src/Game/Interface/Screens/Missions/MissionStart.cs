@@ -31,7 +31,10 @@ public sealed class MissionStart(UIManager ui)
         if (Missions.Preselect(level, type, place))
             ui.Travel.LoadLevel(level);
         else
+        {
+            ui.RunOutcome.DriveOn();
             ui.StartRoutine(BeginPreselected());
+        }
     }
 
     /// <summary>Loads the level of the day's event (a mission that changes daily) and starts it there.</summary>

@@ -28,7 +28,7 @@ public sealed partial class Lesson
     internal IEnumerator PointAtNextStep(MenusEnum menu)
     {
         yield return null;
-        while (ui.darkening)
+        while (ui.darkening || ui.IsModalShown(ModalsEnum.UpgradeConfirmModal))
             yield return null;
         if (
             ui.currentMenu == (int)menu

@@ -122,7 +122,7 @@ sealed partial class ColorModalRelay
         );
         DailyGoals.Current.Count(GoalInfo.GoalTypes.Paint);
         Ui.UISM.Living()?.PlayPaint();
-        StartRoutine(WaitToRefreshPaint());
+        StartRoutine(WaitToRefreshPaint(false));
 
         static string Write(Color c) =>
             string.Create(
@@ -144,7 +144,7 @@ sealed partial class ColorModalRelay
     void AskToDiscard(string question, Action discard)
     {
         if (IsChanged)
-            Ui.AskBeforeLoss(question, discard);
+            Ui.AskBeforeLoss(Labels.T(question), discard);
         else
             discard();
     }
@@ -153,14 +153,16 @@ sealed partial class ColorModalRelay
     public void DiscardColor()
     {
         wrapManager.DiscardLayers();
-        StartRoutine(WaitToRefreshPaint());
+        StartRoutine(WaitToRefreshPaint(true));
     }
 
-    /// <summary>Repaints the vehicle in its saved colours, and leaves the menu when that is done.</summary>
-    IEnumerator WaitToRefreshPaint()
+    /// <summary>
+    /// Repaints the vehicle in its saved colours. When that is done, leaves the menu or, after a purchase, goes on with the new
+    /// paint.
+    /// </summary>
+    IEnumerator WaitToRefreshPaint(bool leaves)
     {
         BlockScreen();
-        colorPickerMode = ColorPickerMode.Primary;
         try
         {
             while (Vehicle is { painting: true })
@@ -176,7 +178,13 @@ sealed partial class ColorModalRelay
         {
             UnblockScreen();
         }
-        isDone = true;
-        Ui.ShowMenuEnum(MenusEnum.CarModMenu);
+        if (leaves)
+        {
+            isDone = true;
+            Ui.ShowMenuEnum(MenusEnum.CarModMenu);
+            yield break;
+        }
+        wrapManager.Open(Vehicle);
+        RefreshColorModal();
     }
 }

@@ -199,7 +199,7 @@ sealed class UpgradeConfirmModal : Screen
         (VehicleStats now, float before) = vehicle.With(upgrade, level);
         (VehicleStats then, float after) = vehicle.With(upgrade, next);
         figureName.Content = T($"Gain{upgrade}");
-        figure.Content = $"{Figure(before)} → {Figure(after)}";
+        figure.Content = next > level ? $"{Figure(before)} → {Figure(after)}" : Figure(before);
         float[] stock = [now.power, now.handling, now.offroad, now.health];
         float[] gained = [then.power, then.handling, then.offroad, then.health];
         for (int i = 0; i < bars.Length; i++)

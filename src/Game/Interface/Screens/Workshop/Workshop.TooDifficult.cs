@@ -79,6 +79,13 @@ public sealed partial class Workshop
         shown.Upgrade.OnClick = () =>
         {
             ui.HideModalEnum(ModalsEnum.TooDifficultModal);
+            if (allTooLow && !ui.isMenu)
+            {
+                ui.SetLastMenu((int)MenusEnum.PauseMenu);
+                ui.ShowMenuEnum(MenusEnum.CarModMenu);
+                SetUpInGameModding();
+                return;
+            }
             if (allTooLow)
             {
                 ui.ShowMenuEnum(MenusEnum.CarModMenu);

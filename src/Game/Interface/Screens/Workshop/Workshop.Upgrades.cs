@@ -16,8 +16,14 @@ public sealed partial class Workshop(UIManager ui)
     /// </summary>
     static readonly float[] upgradeSides = [35, 75, 62, 18];
 
-    /// <summary>Price in points from which on the player is asked before he buys a level.</summary>
-    internal const int AsksFrom = 3000;
+    /// <summary>
+    /// Prices in points, gold and rare parts from which on the player is asked before he buys a level. The first two are worth
+    /// about the same.
+    /// </summary>
+    static readonly int[] asksFrom = [3000, 4, 4];
+
+    /// <summary>Whether the player is asked before he buys a level for this price, because it is much.</summary>
+    internal static bool IsDear(int price, Currency currency) => price >= asksFrom[(int)currency];
 
     /// <summary>
     /// Opens the window that sells the next level of an upgrade, such as the engine's. Who sees a price for the first time
@@ -59,12 +65,11 @@ public sealed partial class Workshop(UIManager ui)
         {
             Report = ("Upgrade", $"Vehicle{build.modelId}_upgrade{id}"),
         };
-        // The window says already what the level brings and costs. The player is asked only before he pays much, or with gold
-        // or rare parts, of which he has few.
-        if (currency == Currency.Points && price < AsksFrom)
-            ui.Checkout.Buy(order, Show);
-        else
+        // The window says already what the level brings and costs. The player is asked only before he pays much.
+        if (IsDear(price, currency))
             ui.Checkout.Sell(Labels.T("BuyLevelQ", level), order, Show, what);
+        else
+            ui.Checkout.Buy(order, Show);
 
         void Show()
         {
@@ -119,9 +124,7 @@ public sealed partial class Workshop(UIManager ui)
         Analytics.DesignEvent($"Purchase:Upgrade:Type:{upgradeID}");
         if (ui.UISM != null)
             ui.UISM!.PlayUpgradeSound();
-        if (Session.Current.ftueActive || UpgradeOffer.For(build, upgradeID).IsHighest)
-            ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
-        else
-            AttemptBuyUpgrade(upgradeID);
+        // The window stays open after each purchase, also after the last one: whoever wants to go back presses a key for it.
+        AttemptBuyUpgrade(upgradeID);
     }
 }

@@ -91,7 +91,7 @@ sealed partial class SuspensionMenu
     public void BackButton()
     {
         if (!IsOwned)
-            Ui.ShowSmallYesNoModalWithGetText("DidntBuySusp", BackAction, null, "Leave");
+            Ui.AskBeforeLoss(Labels.T("DidntBuySusp"), BackAction, "Leave");
         else if (!IsChanged)
             BackAction();
         else

@@ -10,6 +10,9 @@ public sealed partial class WrapManager
     /// </summary>
     const float UnitsPerMetre = 200;
 
+    /// <summary>Distance in canvas units from the middle of the screen at which the camera follows the selected layer.</summary>
+    const float FromMiddle = 180;
+
     const float Smallest = 0.05f;
     const float Largest = 12;
 
@@ -153,8 +156,10 @@ public sealed partial class WrapManager
         Wrapper.isInMotion = posDragger.IsHeld;
         if (FollowHandles(camera, ui) || wasInMotion && !posDragger.IsHeld)
             RefreshCurrentLayer();
-        // The camera follows the layer, but not while it is being dragged, as the layer would then move under the pointer.
-        if (!posDragger.IsHeld)
+        // The camera follows the layer only when that leaves the middle of the screen, so that the player sees where he has moved it
+        // to. While it is being dragged, the layer would move under the pointer.
+        bool isAside = (gizmo.Middle - gizmo.Area.Rect.Centre).Length() > FromMiddle;
+        if (!posDragger.IsHeld && isAside)
             focus = Vector3.Lerp(focus, PRSInput!.Position, 1 - MathF.Exp(-6 * Clock.RealDelta));
         (ui.Viewpoint.wrapHitPos, ui.Viewpoint.hasWrapHitPos) = (focus, true);
         ShowFrame(camera);
