@@ -204,6 +204,7 @@ sealed partial class ControlUIManager : Screen
     public void ShowControls()
     {
         Pedals.ShowChosen();
+        HeldPedals.NameKey();
         Gauges.ShowSide(!Pedals.IsMirrored);
         GearLevers.ShowSide(Pedals.IsMirrored);
     }

@@ -41,6 +41,12 @@ sealed class HeldPedals
     public void AddSwitchTo(GameObject row) =>
         Inject(small = row.AddSwitch("nitro", Keys.Nitrous, "LB", static () => { }));
 
+    /// <summary>Shows on the small button which key or button of the mouse injects nitrous.</summary>
+    public void NameKey() =>
+        small!.Hint = SettingsDataManager.DrivesByMouse
+            ? Labels.T("MouseMiddleShort")
+            : KeyGuide.CapOf(Keys.Nitrous);
+
     void Inject(Button button)
     {
         button.PointerDown += () => RelayNitrous(1);
@@ -72,10 +78,6 @@ sealed class HeldPedals
     {
         foreach (GameObject button in nitrous)
             button.Active = show;
-        if (small != null)
-            small!.Hint = SettingsDataManager.DrivesByMouse
-                ? Labels.T("MouseMiddleShort")
-                : KeyGuide.CapOf(Keys.Nitrous);
     }
 
     internal void ReleaseThrottleHold(bool releaseThrottle)

@@ -32,7 +32,7 @@ public sealed class MissionStart(UIManager ui)
             ui.Travel.LoadLevel(level);
         else
         {
-            ui.RunOutcome.DriveOn();
+            ui.RunOutcome.LeaveResult();
             ui.StartRoutine(BeginPreselected());
         }
     }

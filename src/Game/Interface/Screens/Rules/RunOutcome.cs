@@ -150,9 +150,15 @@ public sealed class RunOutcome(UIManager ui)
     /// <summary>Closes the result screen and lets the player drive on.</summary>
     public void DriveOn()
     {
+        LeaveResult();
+        ui.Pause.Resume();
+    }
+
+    /// <summary>Makes the level and the player's vehicle ready for another drive after a mission.</summary>
+    internal void LeaveResult()
+    {
         ResetMarkers();
         Driver.Living()?.ReleaseBrakes();
-        ui.Pause.Resume();
     }
 
     /// <summary>Starts the mission that just ended once more, in a repaired vehicle.</summary>
