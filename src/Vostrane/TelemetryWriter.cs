@@ -88,6 +88,14 @@ public sealed class TelemetryWriter(string file) : IDisposable
         Number(line, "throttle", drivetrain.throttle);
         Number(line, "brake", driver.brake);
         Number(line, "steer", driver.steering);
+        line.WriteStartArray("rivals");
+        foreach (SimpleAICarController rival in GameObject.FindAll<SimpleAICarController>())
+            if (rival.hitPoints > 0)
+            {
+                Number(line, rival.Position.X);
+                Number(line, rival.Position.Z);
+            }
+        line.WriteEndArray();
         line.WriteStartArray("wheels");
         foreach (Wheel wheel in vehicle.Get<Axles>()!.allWheels)
         {
