@@ -40,6 +40,7 @@ struct FrameValues
     public Vector4 Heights;
     public Vector4 Wall;
     public Vector4 Subject;
+    public Vector4 River;
     public Vector4 Lamps;
     public PerLamp LampPlace;
     public PerLamp LampAim;

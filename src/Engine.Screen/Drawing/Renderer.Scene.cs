@@ -294,6 +294,7 @@ public static unsafe partial class Renderer
         values.Heights = ground is null
             ? default
             : new Vector4(ground.Range, WaterSurface.LevelNear(view.Eye), KeepsPlantsWhole ? 1 : 0);
+        values.River = WaterSurface.RiverNear(view.Eye);
         values.Wall = ground?.Wall ?? default;
         values.Subject = Subject is { } seen ? new Vector4(seen.Middle, seen.Size) : default;
         float lampStrength = MathF.Pow(adapted, -0.5f);

@@ -289,6 +289,36 @@ public sealed class WaterSurface : Component
     }
 
     /// <summary>
+    /// The surface of the nearest river, as a plane through the part of it that is closest to a position. X is the plane's height at
+    /// the position, relative to it, Y and Z are the slopes along x and z, and W is 1. All are 0 if no river is near.
+    /// </summary>
+    internal static Vector4 RiverNear(Vector3 place)
+    {
+        (Vector4 plane, float nearest) = (default, Beside);
+        foreach (WaterSurface water in all)
+            for (int i = 0; i + 1 < water.banks.Length; i++)
+            {
+                (Vector4 from, Vector4 to) = (water.banks[i], water.banks[i + 1]);
+                Vector2 start = new Vector2(from.X + from.Z, from.Y + from.W) / 2;
+                Vector2 way = new Vector2(to.X + to.Z, to.Y + to.W) / 2 - start;
+                Vector2 off = new Vector2(place.X, place.Z) - start;
+                float length = MathF.Max(way.LengthSquared(), 0.01f);
+                float part = Maths.Clamp01(Vector2.Dot(off, way) / length);
+                float width = Vector2.Distance(new(from.X, from.Y), new(from.Z, from.W));
+                float far = Vector2.Distance(off, way * part) - width / 2;
+                // Nothing lies beside a waterfall at its height.
+                if (far >= nearest || water.rows[i].Y > 0)
+                    continue;
+                nearest = far;
+                float fall = water.flow[i + 1].X - water.flow[i].X;
+                Vector2 slope = way * (fall / length);
+                float height = water.flow[i].X + fall * part + Vector2.Dot(slope, off - way * part);
+                plane = new Vector4(height - place.Y, slope.X, slope.Y, 1);
+            }
+        return plane;
+    }
+
+    /// <summary>
     /// Whether a place lies at the edge of a puddle, hardly higher than its water. Large waters don't count: in a swamp all
     /// ground is that low, and wheels throw up its mud.
     /// </summary>

@@ -49,8 +49,9 @@ public static class MaterialLibrary
             material.SetFloat("_Dirtiness", dirt);
             material.SetFloat("_Axles", section.Number("axles"));
         }
-        if (section.Number("moss") is > 0 and float moss)
-            material.SetFloat("_Moss", moss);
+        // The shader also gives dents and grain to stones with any moss, so those of dry land have next to none.
+        if (section.Has("moss"))
+            material.SetFloat("_Moss", MathF.Max(section.Number("moss"), 0.001f));
         if (section.Flag("lens"))
             material.SetFloat("_Lens", 1);
         if (section.Flag("doubleSided", model.DoubleSided))

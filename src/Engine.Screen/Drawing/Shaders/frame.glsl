@@ -19,6 +19,7 @@ layout(std140) uniform Frame
     vec4 uHigh;          // x: metres up to the lowest ground; y: from there to the highest; z: height of the water nearby; w: 1 if no plant thins out
     vec4 uWall;          // 1 / average colour of the layer on most walls; w: its number
     vec4 uSubject;       // what plants must not hide; w: half its size (0: nothing)
+    vec4 uRiver;         // the river nearby: its height below or above the eye, how that grows along x and z; w: 1 if there is one
     vec4 uLamps;         // x: how strongly the level's own lamps burn; y: shadow picture's texel; zw: green and blue in their light, beside red
     vec4 uLampPlace[4];  // w: 1 / range
     vec4 uLampAim[4];    // w: cosine of the outer edge

@@ -590,6 +590,10 @@ void main()
         // Where a wall turns, the stones of one side that stand out cover those of the other.
         float turned = smoothstep(-0.12, 0.12, 2.0 * (abs(outwards.x) - abs(outwards.y)) + rockX.a - rockZ.a);
         vec3 rock = min(mix(rockZ.rgb, rockX.rgb, turned), 2.2);
+        // From a few steps away its pictures are too coarse: pits and grains are added.
+        vec2 grainy = vec2(vPlace.x + vPlace.z, vPlace.y);
+        float pits = texture(uNoise, grainy * 0.17).b + texture(uNoise, grainy * 0.71).b - 1.0;
+        rock *= 1.0 + 0.55 * pits * smoothstep(45.0, 12.0, far);
         vec3 tilt = mix(vec3(tiltZ.x * toRight.x, tiltZ.y, 0.0), vec3(0.0, tiltX.y, tiltX.x * toRight.y), turned);
         // Walls of ice and snow have a little of the rock's clefts, and nothing of what grows on it.
         float icy = smoothstep(0.02, 0.07, ground.b - ground.r) * smoothstep(0.25, 0.42, ground.b);

@@ -110,7 +110,7 @@ vec3 barkOn(vec3 colour)
 
 #if defined(BY_TREE) && defined(TEXTURED) && !defined(FOLIAGE) && !defined(CUTOUT) && !defined(CUBE)
 #define MOSSY
-// Gives a stone from green land the dents and grain that its mesh and picture are too coarse for, and the moss on its upper side.
+// Gives a stone the dents and grain that its mesh and picture are too coarse for, and the moss on its upper side.
 // "moss" is 0 for whatever else is drawn this way. Returns how wet a river nearby keeps the stone here.
 float weathered(inout vec3 colour, inout vec3 n, float moss)
 {
@@ -123,13 +123,14 @@ float weathered(inout vec3 colour, inout vec3 n, float moss)
     float size = dot(stepX, overX);
     vec3 lean = dFdx(height) * overX + dFdy(height) * cross(n, stepX);
     lean *= min(1.0, 0.5 * abs(size) / max(length(lean), 1e-12));
-    float above = vPlace.y - uHigh.z;
+    vec3 fromEye = vPlace - uEye.xyz;
+    float above = uRiver.w > 0.0 ? fromEye.y - uRiver.x - dot(uRiver.yz, fromEye.xz) : vPlace.y - uHigh.z;
     float grown = n.y + 0.9 * (dents - 0.5) + 0.5 * (grain - 0.5);
     float green = moss * smoothstep(0.70, 0.82, grown) * smoothstep(0.20, 0.60, above);
     n = normalize(max(abs(size), 1e-12) * n - sign(size) * lean);
     colour *= 0.72 + 0.56 * grain;
     colour = mix(colour, vec3(0.052, 0.070, 0.012) * (0.30 + 1.4 * grain), green);
-    return smoothstep(0.46, 0.26, above - 0.5 * (dents - 0.5)) * step(-1.5, above) * smoothstep(60.0, 30.0, distance(vPlace, uEye.xyz));
+    return smoothstep(0.36, 0.20, above - 0.6 * (dents - 0.5)) * step(-1.5, above) * smoothstep(70.0, 35.0, length(fromEye));
 }
 #endif
 
