@@ -237,16 +237,18 @@ public sealed class WaterSurface : Component
     /// </summary>
     internal static float? LevelBeside(in Bounds thing)
     {
-        // Metres to the shore, and metres above the water, from which on its image lies far from it.
-        const float Shore = 5;
-        const float High = 2;
+        // Metres to the shore from which on the image lies far from the thing. A metre above the water counts for several, as a
+        // lake may reach below the ground on which a puddle lies.
+        const float Shore = 8;
+        const float Above = 4;
         Vector3 foot = thing.Centre with { Y = thing.Min.Y };
         float? level = null;
-        float nearest = Shore + MathF.Max(thing.Size.X, thing.Size.Z) / 2;
+        float nearest = Shore;
         foreach (WaterSurface water in seen)
         {
             (float height, float far) = water.SurfaceNear(foot);
-            if (far < nearest && foot.Y - height < High && thing.Max.Y > height)
+            far += Above * MathF.Abs(foot.Y - height);
+            if (far < nearest && thing.Max.Y > height)
                 (level, nearest) = (height, far);
         }
         return level;

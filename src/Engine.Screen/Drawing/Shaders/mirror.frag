@@ -67,7 +67,8 @@ void main()
         {
             float middle = (before + hit) * 0.5;
             vec3 p = from + line * middle;
-            bool behind = textureLod(uDepth, p.xy, 0.0).r < p.z;
+            float there = textureLod(uDepth, p.xy, 0.0).r;
+            bool behind = there < p.z && !isVehicle(vec3(p.xy, there));
             hit = behind ? middle : hit;
             before = behind ? before : middle;
         }
@@ -81,6 +82,7 @@ void main()
     }
     vec2 found = from.xy + line.xy * hit;
     sure *= smoothstep(1.0, 0.9, found.y);
+    sure = isVehicle(vec3(found, textureLod(uDepth, found, 0.0).r)) ? 0.0 : sure;
     vec3 other = finish(surroundings(way, 0.02)).rgb;
     if (uCubeShare > 0)
         other = textureLod(uCube, way, 0.0).rgb;

@@ -86,7 +86,7 @@ void main()
     float churned = 0.0;
     float pace = length(uPace);
     vec2 off = vPlace.xz - uSubject.xz;
-    if (uSubject.w > 0.0 && pace > 0.3 && dot(off, off) < 600.0 && abs(uSubject.y - vPlace.y) < 1.4)
+    if (uSubject.w > 0.0 && pace > 0.3 && dot(off, off) < 600.0 && abs(uSubject.y - vPlace.y) < 2.2)
     {
         vec2 ahead = uPace / pace;
         vec2 right = vec2(ahead.y, -ahead.x);
@@ -145,6 +145,8 @@ void main()
     float foam = smoothstep(0.16, 0.02, depth + (small.g - 0.5) * 0.14 + 0.03 * sin(t * 0.9 + wide.r * 9.0)) * smoothstep(0.0, 0.03, depth);
     foam *= clamp(uDeep.w * 3.0, 0.0, 1.0); // none on puddles
     vec3 white = (uSun.rgb * (sun * max(uToSun.y, 0.2)) + uAbove.rgb * open) * 0.85;
+    // Foam on murky water has its colour.
+    white *= mix(min(4.0 * uShallow.rgb + 0.2, vec3(1.0)), vec3(1.0), smoothstep(0.1, 0.8, uShallow.w));
     c = mix(c, white, foam * 0.35);
     alpha = max(alpha, foam * 0.5);
     if (churned > 0.02)
