@@ -70,6 +70,16 @@ vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
 #else
     float drops = smoothstep(0.60, 0.70, specks.a * 0.35 + specks.b * 0.65) * smoothstep(0.08, 0.5, mud);
     mud = max(smoothstep(-0.18, 0.28, mud - grain * 0.95), drops * 0.8);
+    // Ropes of mud end on the flank behind the wheel that threw them, drawn out away from it.
+    if (axles > 0.0)
+    {
+        float along = p.z < -axles ? -axles - p.z : axles - p.z;
+        vec2 off = vec2(max(along, 0.01), p.y - 0.25 * axles);
+        float away = length(off);
+        float rope = texture(uNoise, vec2(atan(off.y, off.x) * 0.9, away * 0.15)).b;
+        float hit = smoothstep(0.62, 0.69, rope) * smoothstep(1.5, 0.6, away) * smoothstep(0.0, 0.2, along);
+        mud = max(mud, 0.85 * hit * smoothstep(0.25, 0.60, amount) * smoothstep(0.7, 0.3, abs(up)));
+    }
 #endif
     // The first dust is already seen from afar; more of it changes little.
     float film = min(amount * 2.2, 0.4 + 0.6 * amount);

@@ -135,9 +135,9 @@ public class ExhaustSmoke : Component
             : Color.Lerp(petrol, petrolLoad, load);
         colour.A *= Math.Clamp(drivetrain.Engine.Spec.fuelMixture, 0.35f, 1.2f);
         // At speed, exhaust smoke spreads over a longer distance. There are more puffs then, each of them more transparent,
-        // so that they don't look like a string of beads.
+        // so that they don't look like a string of beads, nor like a dark spot in the snow that the wheels throw up.
         float stretched = 1 + 0.3f * MathF.Abs(drivetrain.velo);
-        colour.A /= MathF.Sqrt(stretched);
+        colour.A /= stretched;
         // Diesel engines make more smoke under load.
         float thick = drivetrain.Engine.Spec.diesel ? 4 : 2;
         for (int n = 0; n < outlets.Length; n++)
