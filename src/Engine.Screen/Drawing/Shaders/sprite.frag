@@ -31,7 +31,7 @@ float veil()
     float left = mix(0.30, 1.0, smoothstep(0.24, 0.46, apart));
     // The top of a cloud behind the vehicle would hang in the sky ahead of it, without the rest.
     left *= 1.0 - 0.92 * smoothstep(0.38, 0.65, dot(aside, uUp.xyz));
-    left = mix(left, 1.0, max(smoothstep(0.95, 1.1, part), 0.6 * step(0.8, uKind.w)));
+    left = mix(left, 1.0, max(smoothstep(0.95, 1.1, part), 0.4 * step(0.8, uKind.w)));
     return uSubject.w > 0.0 && uHigh.w == 0.0 && uKind.x > 0.0 ? left : 1.0;
 }
 

@@ -8,6 +8,9 @@ uniform vec4 uRight; // the picture's own directions
 uniform vec4 uUp;
 uniform vec4 uKind;  // x: lit, y: fades where it meets the ground, z: lies level, w: how much it shines
 
+#ifndef SOFTWARE
+uniform float uSolid;    // 1 if only depths are written, for the lens of a photo
+#endif
 uniform float uPictures; // in each row and column of the texture: each particle shows one of them
 
 out vec2 vPicture;
@@ -119,5 +122,10 @@ void main()
     vPlace = p;
 #endif
     vAir = airAt(p);
+#ifndef SOFTWARE
+    // To the lens, what flies around the photo's subject is as far away as its far end: sharp like the subject, and never before it.
+    float end = distance(uSubject.xyz, uEye.xyz) + uSubject.w;
+    p = uSolid > 0.0 && uSubject.w > 0.0 ? uEye.xyz + (p - uEye.xyz) * max(end / far, 1.0) : p;
+#endif
     gl_Position = inFrame(uView * vec4(p, 1.0));
 }

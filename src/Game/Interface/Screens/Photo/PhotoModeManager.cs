@@ -125,10 +125,13 @@ sealed class PhotoModeManager(UIManager ui)
         Vector3 beside = new(0.9f, 0, 0);
         Vector3 wheels = new(0, 2, 0);
         Bounds free = new(body.Min - beside - wheels, body.Max + beside);
+        // The spray of a front wheel would look like confetti before the doors.
+        Vector3 spray = new(2.2f, 0, 0);
+        Bounds unsprayed = new(body.Min - spray - wheels, body.Max + spray);
         foreach (ParticleSystem cloud in thrown.Except(exhausts))
-            // A curtain of water is dense, and copies would blur its drops.
-            if (cloud.GetInParents<SplashCurtain>() == null)
-                givingBack.Add(cloud.Thicken(Copies, toVehicle, clean, free));
+            // A curtain of water is dense, and copies would blur its drops. Foam lies on the water and hides nothing.
+            if (cloud.GetInParents<SplashCurtain>() == null && !cloud.Flat)
+                givingBack.Add(cloud.Thicken(Copies, toVehicle, clean, unsprayed));
         // Dust is dense enough. It belongs to the land, as it stays behind.
         if (GameObject.FindFirst<Skidmarks>() is { } marks)
             foreach (ParticleSystem cloud in marks.Object.GetAllInChildren<ParticleSystem>())

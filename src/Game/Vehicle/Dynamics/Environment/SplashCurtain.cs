@@ -33,14 +33,14 @@ public sealed class SplashCurtain : Component
         GameObject holder = new("Curtain", parent) { Layer = parent.Layer };
         SplashCurtain made = holder.Add<SplashCurtain>();
         (made.radius, made.phase) = (radius, Chance.Effects.Range(0, 100f));
-        made.sheet = GroundEffects.Splash(holder, 150);
-        made.sheet.SizeOverLife = Curve.Through((0, 0.45f), (0.4f, 1.2f), (1, 2));
+        made.sheet = GroundEffects.Splash(holder, 260);
+        made.sheet.SizeOverLife = Curve.Through((0, 0.4f), (0.4f, 1.2f), (1, 1.9f));
         made.drops = GroundEffects.Splash(holder, 700);
         made.drops.Material = GroundEffects.Look("drops");
         (made.drops.Stretch, made.drops.Drag) = (0.018f, 0.25f);
         made.drops.SizeOverLife = Curve.Through((0, 0.5f), (1, 1.9f));
         made.drops.ColourOverLife = [Color.White, Color.White, Color.White.WithAlpha(0)];
-        made.mist = GroundEffects.Splash(holder, 60);
+        made.mist = GroundEffects.Splash(holder, 120);
         made.mist.Material = GroundEffects.Look("spray");
         (made.mist.Stretch, made.mist.Drag, made.mist.Gravity) = (0, 2.2f, 0.12f);
         made.mist.SizeOverLife = Curve.Through((0, 0.5f), (1, 3));
@@ -53,9 +53,11 @@ public sealed class SplashCurtain : Component
     {
         (this.amount, this.rise, this.lean) = (amount, rise, lean);
         // A sheet of water is clearer than its foaming rim and its drops, which would burn out in full sun if all were white.
-        sheet.Colour = (colour * 0.86f).WithAlpha(0.38f);
-        drops.Colour = colour.WithAlpha(0.9f);
-        mist.Colour = (colour * 0.9f).WithAlpha(0.13f);
+        sheet.Colour = (colour * 0.86f).WithAlpha(0.62f);
+        // Drops glint in the light, however muddy they are: all in one colour they would look like sand.
+        drops.Colour = Color.Lerp(colour, GroundEffects.Water, 0.5f).WithAlpha(0.75f);
+        // Mist of muddy water would look like dust.
+        mist.Colour = (colour * 0.9f).WithAlpha(0.18f * colour.B * colour.B);
     }
 
     protected override void OnFrame()
@@ -67,13 +69,24 @@ public sealed class SplashCurtain : Component
             return;
         time += delta;
         // Spurts per second at full strength. Each consists of a part of the sheet, some drops, and now and then some mist.
-        const float Rate = 190;
+        const float Rate = 260;
         owed += Rate * MathF.Min(amount, 1.3f) * delta;
+        // The wheel takes a part of the water along, so that it stands as a wing beside the vehicle's nose. An object that moves
+        // faster than this many metres a second was put elsewhere.
+        const float Fastest = 50;
+        Vector3 pace = (Position - from) / delta;
+        if (pace.Length() > Fastest)
+            pace = default;
         for (; owed >= 1; owed--)
-            Spurt(Vector3.Lerp(from, Position, Chance.Effects.Value), delta);
+            Spurt(
+                Vector3.Lerp(from, Position, Chance.Effects.Value),
+                pace * Chance.Effects.Range(0.2f, 0.45f),
+                delta
+            );
     }
 
-    void Spurt(Vector3 place, float delta)
+    /// <param name="along">Velocity that the water has taken on from the object.</param>
+    void Spurt(Vector3 place, Vector3 along, float delta)
     {
         Chance luck = Chance.Effects;
         // Water that leaves at the same moment flies together. So the curtain's rim has peaks and gaps, as real ones have.
@@ -86,27 +99,31 @@ public sealed class SplashCurtain : Component
         sheet.Emit(
             new ParticleSystem.Emission(
                 start,
-                way * (speed * MathF.Sqrt(luck.Range(0.12f, 0.9f))) + 0.3f * luck.InSphere(),
-                size * luck.Range(0.5f, 1),
+                along
+                    + way * (speed * MathF.Sqrt(luck.Range(0.12f, 0.9f)))
+                    + 0.3f * luck.InSphere(),
+                size * luck.Range(0.7f, 1.3f),
                 null,
                 luck.Range(0.35f, 0.45f + 0.09f * rise)
             )
         );
-        for (int i = 0; i < 3; i++)
+        for (int i = 0; i < 2; i++)
             drops.Emit(
                 new ParticleSystem.Emission(
                     start,
-                    way * (speed * MathF.Sqrt(luck.Range(0.25f, 1.25f))) + 0.7f * luck.InSphere(),
-                    size * luck.Range(0.25f, 0.8f),
+                    along
+                        + way * (speed * MathF.Sqrt(luck.Range(0.25f, 1.25f)))
+                        + 0.7f * luck.InSphere(),
+                    size * luck.Range(0.2f, 0.5f),
                     null,
                     luck.Range(0.5f, 0.6f + 0.17f * rise)
                 )
             );
-        if (luck.Value < 0.16f)
+        if (luck.Value < 0.3f)
             mist.Emit(
                 new ParticleSystem.Emission(
                     start,
-                    way * (speed * luck.Range(0.4f, 1)),
+                    along + way * (speed * luck.Range(0.4f, 1)),
                     size * luck.Range(0.9f, 1.8f),
                     null,
                     luck.Range(0.7f, 1.6f)

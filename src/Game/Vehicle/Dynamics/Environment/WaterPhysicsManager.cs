@@ -25,8 +25,8 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     /// <summary>Spray colour: white from a clear river, brown from a muddy puddle.</summary>
     Color spray = GroundEffects.Water;
 
-    /// <summary>Brightness of the spray relative to the water.</summary>
-    const float FoamLight = 1.25f;
+    /// <summary>Brightness of the spray relative to the water: it is full of air.</summary>
+    const float FoamLight = 1.5f;
 
     /// <summary>
     /// Vehicles that touch this water in the current physics step (holds) and in the previous one (held). A vehicle that is
