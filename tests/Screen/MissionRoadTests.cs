@@ -238,6 +238,14 @@ public sealed class MissionRoadTests : GameFixture
         Assert.True(Hands.Reads(Amounts.AddOrdinal(race.Place)));
         Assert.Equal(gold + (race.Place == 1 ? 10 : 3), Gold());
         Assert.Equal(race.Place <= 3 ? race.Place : 0, RecordOf("BridgeSprint").topPlace);
+
+        // The next one may lie in another level.
+        Hands.Click(Hands.Find(Labels.T("Missions"))!);
+        Frames(30);
+        Ui.MissionStart.GoTo(2, 0, 0);
+        Until(static () => LevelList.Current.Number == 2);
+        Assert.Equal(1, Running().missionIndex);
+        Until(() => Menu == MenusEnum.InGameUI);
     }
 
     [Fact]
