@@ -35,6 +35,9 @@ public partial class RaceManager : BaseComponent
 
     CarTracker? Player => allCars[randomPlayerPos].Living();
 
+    /// <summary>The level of the player's engine.</summary>
+    public int PlayerEngine => Player is { drivetrain: { } drive } ? drive.Engine.engineUpgradeLevel : 0;
+
     /// <summary>A rival's rank among the rivals, from 0. It stays the same during the race.</summary>
     public int RankOf(CarTracker rival)
     {

@@ -10,16 +10,22 @@ sealed class RivalPace(SimpleAICarController driver)
     /// Speed of the best rival in the easiest races: in bends as a fraction of the course's planned speed, and on straights in
     /// km/h. Better, Faster: what each level of skill adds.
     /// </summary>
-    const float Bends = 0.63f;
-    const float Top = 95;
+    const float Bends = 0.65f;
+    const float Top = 98;
     const float Better = 0.07f;
     const float Faster = 10;
+
+    /// <summary>
+    /// Part by which rivals meet a player whose engine is above their skill: a better truck wins by more, but he doesn't drive
+    /// alone.
+    /// </summary>
+    const float Matched = 0.4f;
 
     /// <summary>
     /// Fraction by which the last rival is slower than the best one; the others are spread evenly between them. Today: how
     /// much a rival may be better or worse than usual on one day.
     /// </summary>
-    const float Spread = 0.32f;
+    const float Spread = 0.36f;
     const float Today = 0.015f;
 
     /// <summary>
@@ -62,13 +68,23 @@ sealed class RivalPace(SimpleAICarController driver)
     public float InBends =>
         driver.tracker == null
             ? 1
-            : Form * (Bends + Better * driver.tracker!.aiLevel) * (1 + strength);
+            : Form * (Bends + Better * Skill) * (1 + strength);
 
     /// <summary>The rival's speed on straights, in km/h.</summary>
     public float OnStraights =>
         driver.tracker == null
             ? float.PositiveInfinity
-            : Form * (Top + Faster * driver.tracker!.aiLevel) * (1 - strength);
+            : Form * (Top + Faster * Skill) * (1 - strength);
+
+    float Skill
+    {
+        get
+        {
+            int own = driver.tracker!.aiLevel;
+            int player = driver.tracker.manager!.PlayerEngine;
+            return own + Matched * Math.Max(player - own, 0);
+        }
+    }
 
     /// <summary>How good the rival is now, compared with the best one on a usual day.</summary>
     float Form
@@ -93,6 +109,6 @@ sealed class RivalPace(SimpleAICarController driver)
     }
 
     /// <summary>Returns the factor on the engine's power that makes the vehicle as strong for its weight as all others.</summary>
-    public float Help(int skill) =>
-        (Power + MorePower * skill) * driver.body!.Mass / driver.drivetrain!.Engine.maxPower;
+    public float Help() =>
+        (Power + MorePower * Skill) * driver.body!.Mass / driver.drivetrain!.Engine.maxPower;
 }
