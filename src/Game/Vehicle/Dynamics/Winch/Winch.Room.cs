@@ -258,14 +258,16 @@ public sealed partial class Winch
         && (target.GetInParents<VehicleInfo>(true) is not { } other || other.Position.Y > place.Y);
 
     /// <summary>
-    /// Speed in metres a second up to which a rope between two players' vehicles pulls, and its greatest force as a multiple
-    /// of the pulled vehicle's weight.
+    /// Speed in metres a second that a rope between two players' vehicles can give at once; after that it rises by as much each
+    /// second.
     /// </summary>
-    const float FastestTow = 15;
-    const float HardestTow = 2;
+    const float Jerk = 4;
+
+    /// <summary>Speed of this player's vehicle while such a rope holds it, smoothed over a second.</summary>
+    float towSpeed;
 
     /// <summary>
-    /// Weakens a rope between this player's vehicle and that of another one, so that it pulls no harder than somebody who
+    /// Weakens a rope between this player's vehicle and that of another one, so that it pulls no faster than somebody who
     /// really drives there. The rope of a vehicle that flies or jumps about doesn't pull at all.
     /// </summary>
     void PullFairly(SpringJoint joint)
@@ -276,11 +278,12 @@ public sealed partial class Winch
         )
             return;
         (VehicleInfo mine, VehicleInfo theirs) = load.MySim() ? (load, vehicle) : (vehicle, load);
-        RigidBody body = mine.myBody!;
+        float speed = mine.myBody!.Velocity.Length();
+        towSpeed += (speed - towSpeed) * Clock.FixedStep;
         float share = theirs.smoother is { Way: { HasJustJumped: true } or { IsInAir: true } }
             ? 0
-            : Maths.Clamp01(1 - body.Velocity.Length() / FastestTow);
-        joint.Spring = share * MathF.Min(joint.Spring, HardestTow * 9.81f * body.Mass / Stretch);
+            : Maths.Clamp01(towSpeed + Jerk - speed);
+        joint.Spring *= share;
         joint.Damper *= share;
     }
 
