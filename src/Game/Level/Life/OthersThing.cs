@@ -42,7 +42,18 @@ public sealed class OthersThing : Component
     {
         view = Get<NetworkView>()!;
         smoother = Object.GetOrAdd<TransformSmoother>();
+        smoother.Way.PlaceOf = PlaceOf;
     }
+
+    /// <summary>
+    /// Judges a position that another player's game reports. Things without an engine lie on something: what comes up through
+    /// the ground or hangs in the air touches nobody.
+    /// </summary>
+    ReportedWay.Place PlaceOf(Vector3 from, Vector3 place) =>
+        Get<RigidBody>() is { } body
+        && Presence.PlaceOf(from, place, body, false) != ReportedWay.Place.OnGround
+            ? ReportedWay.Place.Nowhere
+            : ReportedWay.Place.OnGround;
 
     protected override void OnPhysicsStep()
     {
@@ -72,9 +83,11 @@ public sealed class OthersThing : Component
             );
     }
 
-    /// <summary>Half the length in metres of a usual trailer, and the height of its middle above its origin.</summary>
+    /// <summary>
+    /// Half the length in metres of a usual trailer, and heights above its origin at which it is checked. It may come from below.
+    /// </summary>
     const float HalfLength = 1.5f;
-    const float Middle = 0.8f;
+    static readonly float[] heights = [0.3f, 0.8f, 1.3f];
 
     /// <summary>
     /// Metres by which the thing must reach into the truck to pass through it; it does so until it is as far away from it.
@@ -88,15 +101,16 @@ public sealed class OthersThing : Component
     bool IsIn(VehicleInfo own)
     {
         Bounds truck = own.Size.BodyBounds.Grown(smoother.IsEvaded ? Depth : -Depth);
-        for (int i = -1; i <= 1; i++)
-            if (
-                truck.Contains(
-                    own.Object.InverseTransformPoint(
-                        Object.TransformPoint(new Vector3(0, Middle, i * HalfLength))
+        foreach (float height in heights)
+            for (int i = -1; i <= 1; i++)
+                if (
+                    truck.Contains(
+                        own.Object.InverseTransformPoint(
+                            Object.TransformPoint(new Vector3(0, height, i * HalfLength))
+                        )
                     )
                 )
-            )
-                return true;
+                    return true;
         return false;
     }
 

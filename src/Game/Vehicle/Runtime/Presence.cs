@@ -82,8 +82,17 @@ public sealed class Presence : Component
         return true;
     }
 
-    /// <summary>Judges a position that the vehicle's player reports, after another one.</summary>
-    ReportedWay.Place PlaceOf(Vector3 from, Vector3 place)
+    ReportedWay.Place PlaceOf(Vector3 from, Vector3 place) =>
+        PlaceOf(from, place, vehicle.myBody!, vehicle.Ropes.HoldAt(place));
+
+    /// <summary>Judges a position that another player's game reports for a vehicle or thing, after another one.</summary>
+    /// <param name="hangs">Whether a rope may hold it there.</param>
+    internal static ReportedWay.Place PlaceOf(
+        Vector3 from,
+        Vector3 place,
+        RigidBody body,
+        bool hangs
+    )
     {
         if (LevelInfo.Current is not { File: { } land } level)
             return ReportedWay.Place.OnGround;
@@ -92,12 +101,12 @@ public sealed class Presence : Component
             return ReportedWay.Place.Nowhere;
         if (above < -Sunk)
             return ReportedWay.Place.Sunk;
-        if (above < High || vehicle.Ropes.HoldAt(place))
+        if (above < High || hangs)
             return ReportedWay.Place.OnGround;
         // Bridges, roofs, rocks and other vehicles can carry it, too.
         Vector3 top = place + Vector3.UnitY;
         level.Solidify(top, -Vector3.UnitY, High);
-        return Physics.RayCast(top, -Vector3.UnitY, High, Layers.Solid, out _, vehicle.myBody)
+        return Physics.RayCast(top, -Vector3.UnitY, High, Layers.Solid, out _, body)
             ? ReportedWay.Place.OnGround
             : ReportedWay.Place.InAir;
     }
