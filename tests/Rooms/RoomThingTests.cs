@@ -142,6 +142,7 @@ public sealed class RoomThingTests : TwoPlayersTest
         VehiclePreset flatbed = new(5);
         AttachmentManager.FitTo(flatbed, ["-Beds0", "Beds2"]);
         VehicleInfo theirs = SpawnFor(Other, flatbed, new Vector3(100, 0, 112));
+        PlayerVehicle.Select(mine.Object);
         mine.Object.SetPose(theirs.Object.TransformPoint(new(0, 1.6f, -2.5f)), Quaternion.Identity);
         mine.networkView!.owner = Other;
         Receive(mine.networkView, Other, Calls.CheckForSlave, theirs.networkView!.viewId);
@@ -150,6 +151,15 @@ public sealed class RoomThingTests : TwoPlayersTest
         mine.networkView.TakeOwner(way, Other, Me);
         Frames(240);
         Assert.False(mine.drivetrain.isSlavedToAnotherVehicle || mine.Get<FixedJoint>() != null);
+
+        // He drives off, and the flatbed stays below him all the time.
+        mine.Get<MobileCarController>()!.TouchThrottle(1);
+        for (int i = 0; i < 300; i++)
+        {
+            mine.Object.Position = theirs.Object.TransformPoint(new Vector3(0, 1.6f, -2.5f));
+            Frames(1);
+        }
+        Assert.True(mine.Guard!.HasEnough);
         GameObject.Destroy(way.Object);
     }
 
@@ -261,6 +271,7 @@ public sealed class RoomThingTests : TwoPlayersTest
     [Theory]
     [InlineData(0, 1.8f, true)]
     [InlineData(0, 0.2f, true)]
+    [InlineData(0, -0.6f, true)]
     [InlineData(9, 0.2f, false)]
     public void ATrailerLiesOnNobodysTruck(float ahead, float up, bool passes)
     {

@@ -51,6 +51,35 @@ public sealed class RamGuard : Component, IContactBegin, IContactStay
     /// <summary>Whether other players' vehicles pass through this one now.</summary>
     public bool HasEnough => Clock.Time < peaceUntil && !truck.inDerbyZone;
 
+    /// <summary>
+    /// The vehicle that has carried this one until now, and the seconds for which the driver has tried to get off its bed. It
+    /// could move along below him, so that he gets nowhere; after <see cref="LongestBlocked"/> seconds he falls through it.
+    /// </summary>
+    VehicleInfo? carrier;
+    float leaving;
+
+    /// <summary>Metres from the carrier at which the vehicle has surely left it.</summary>
+    const float Gone = 20;
+
+    /// <summary>Notes that the vehicle isn't tied to its carrier any more.</summary>
+    public void Leave(VehicleInfo? carrier) => (this.carrier, leaving) = (carrier, 0);
+
+    void WatchLeaving(float gas)
+    {
+        if (
+            carrier == null
+            || truck.drivetrain is { isSlavedToAnotherVehicle: true }
+            || Vector3.Distance(carrier!.Position, Position) > Gone
+        )
+            carrier = null;
+        else if (
+            gas > 0.3f
+            && carrier.Size.IsAbove(Position)
+            && (leaving += Clock.FixedStep) > LongestBlocked
+        )
+            (peaceUntil, carrier) = (Clock.Time + Peace, null);
+    }
+
     protected override void OnCreated()
     {
         truck = Get<VehicleInfo>()!;
@@ -82,6 +111,9 @@ public sealed class RamGuard : Component, IContactBegin, IContactStay
             || truck.spawning
             || truck.drivetrain is { isSlavedToAnotherVehicle: true };
         float spin = body.AngularVelocity.Length();
+        // In reverse, an automatic gearbox swaps the pedals.
+        float gas = driver.reverse ? driver.brakeInput : driver.throttleInput;
+        WatchLeaving(gas);
         if (isHit && !isFair)
         {
             speed = Resist(body, speed);
@@ -89,8 +121,6 @@ public sealed class RamGuard : Component, IContactBegin, IContactStay
             float most = MathF.Max(spinBefore, MostSpin);
             if (isAtVehicle && spin > most)
                 (body.AngularVelocity, spin) = (body.AngularVelocity * (most / spin), most);
-            // In reverse, an automatic gearbox swaps the pedals.
-            float gas = driver.reverse ? driver.brakeInput : driver.throttleInput;
             if (isAtVehicle && gas > 0.3f)
             {
                 if (

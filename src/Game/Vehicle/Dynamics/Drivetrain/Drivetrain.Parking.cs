@@ -186,6 +186,7 @@ public partial class Drivetrain
     {
         if (rbJoint != null)
         {
+            vehicleInfo!.Guard.Living()?.Leave(rbJoint.ConnectedBody.Living()?.Get<VehicleInfo>());
             GameObject.Destroy(rbJoint);
             if (Membership.InRoom && View.creator == Membership.Me)
                 StartRoutine(LeaveCarrierSafely());
