@@ -99,14 +99,20 @@ sealed class PhotoModeManager(UIManager ui)
     {
         if (vehicle.vehiclePreset is { } build && build.dirtiness < LightCoat)
             UpdateDirt(LightCoat);
+        HashSet<Material?> inside = [];
         // From afar, drivers in closed cabins aren't drawn otherwise.
         foreach (DriverFigure driver in vehicle.Object.GetAllInChildren<DriverFigure>())
         foreach (MeshRenderer part in driver.Object.GetAllInChildren<MeshRenderer>())
         {
             Keep(() => part.MiddleMesh, v => part.MiddleMesh = v);
             part.MiddleMesh = null;
-            LightenDriver(part);
+            inside.UnionWith(part.Materials);
         }
+        if (vehicle.Object.Find("Body")?.Get<MeshRenderer>() is { } cabin)
+            inside.UnionWith(
+                cabin.Materials.Where(static m => m?.Name.StartsWith("inter") == true)
+            );
+        LightenCabin(inside);
         LightenPanes(vehicle);
         RaiseDriver(vehicle);
         // Mud that seems dense while it moves looks thin in a still picture.
@@ -138,21 +144,20 @@ sealed class PhotoModeManager(UIManager ui)
                 givingBack.Add(cloud.Thicken(0, toVehicle, clean, free));
     }
 
-    /// <summary>Lightens a part of a driver, as photographers do with a lamp in the cabin: he sits in its shade behind dark panes.</summary>
-    void LightenDriver(MeshRenderer part)
+    /// <summary>
+    /// Lightens the cabin and its driver, as photographers do with a lamp: both are in the shade, behind panes. The shorter the
+    /// exposure, the stronger the lamp.
+    /// </summary>
+    void LightenCabin(IEnumerable<Material?> inside)
     {
-        const float Lighter = 1.5f;
-        Keep(() => part.Materials, v => part.Materials = v);
-        part.Materials =
-        [
-            .. part.Materials.Select(static own =>
+        const float Lamp = 1.1f;
+        foreach (Material? material in inside)
+            if (material is not null)
             {
-                Material? lit = own?.Copy();
-                if (lit is not null)
-                    lit.Colour = (lit.Colour * Lighter).WithAlpha(lit.Colour.A);
-                return lit;
-            }),
-        ];
+                Keep(() => material.Colour, v => material.Colour = v);
+                Color usual = material.Colour;
+                material.Colour = (usual * (Lamp / light)).WithAlpha(usual.A);
+            }
     }
 
     /// <summary>
@@ -197,6 +202,9 @@ sealed class PhotoModeManager(UIManager ui)
             }
     }
 
+    /// <summary>Factor on the light of sun and sky that stands for a shorter exposure.</summary>
+    float light = 1;
+
     /// <summary>
     /// Gives the picture the look of a printed photo: richer colours, deeper shadows, slightly darker corners and a warm sun. On
     /// snow and sand the exposure is shorter, so that they keep their detail.
@@ -217,7 +225,7 @@ sealed class PhotoModeManager(UIManager ui)
             && axles.allWheels.Any(static wheel =>
                 wheel.surfaceType == CarDynamics.SurfaceType.sand
             );
-        float light =
+        light =
             LevelList.Current.IsSnowy ? OnSnow
             : isSandy ? OnSand
             : 0.9f;

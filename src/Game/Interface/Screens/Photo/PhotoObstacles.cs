@@ -60,9 +60,9 @@ sealed class PhotoObstacles
             if (thing.Mesh == null || !thing.Enabled)
                 continue;
             Bounds box = thing.Bounds;
-            // The vehicle's own wheels and load aren't in the way.
+            // What lies on the vehicle isn't in the way, but a truck that is parked beside it is.
             if (
-                Vector3.Distance(box.Centre, vehicle.Size.Middle) > vehicle.Size.Dimensions.Z
+                Vector3.Distance(box.Centre, vehicle.Size.Middle) > 0.4f * vehicle.Size.Dimensions.Z
                 && MathF.Max(box.Size.X, box.Size.Z) < Largest
                 && Matters(box.Centre, box.Size.Y, IsStone(thing.Materials))
                 && thing.Object.GetInParents<VehicleInfo>() == null
