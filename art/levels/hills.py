@@ -467,7 +467,7 @@ for path, density, gap, count, room, scale in (
         ('Fern', low * (.6 * ravine + .4 * steep + .3 * copse), .95, 3000, 0, (.7, 1.1))):
     nature(path, density, gap, count, room, scale=scale)
 nature('Reeds', smooth(WATER - .5, WATER - .2, land.h) * smooth(WATER + .35, WATER + .05, land.h) * smooth(0, .7, patch) * (trail > 6) * (to_bridge > 9) * (np.minimum(to_beck, to_mere + 8) < 10), .9, 1100)
-# Where the land breaks off stand cliffs: natural ones along the beds, and the walls that the quarry has left.
+# Where the land breaks off stand cliffs along the beds. The walls of the quarry are the land's own.
 room = np.minimum.reduce([trail - 4.2, gravel - 4.6, lane - 5, steps - 3.6, land.edge - 9, to_house - 7, along_wall - 3])
 cliff, in_rock = [], []
 
@@ -480,8 +480,6 @@ def cliffs(along, *more):
 
 for top in (50.05, 63.5, 77.45):
     cliffs((np.abs(beds - top) < .5) & (lime > .5) & (to_pit > 54), (('ScarLong', 6.2, 12), ('ScarBroken', 5.2, 9.5), ('ScarShort', 4.5, 8)), 3.0, 7.8)
-for top in (1.7, 12.7, 23.7, 34.7):
-    cliffs(np.abs(to_pit - top) < .45, (('QuarryWall', 7.7, 13), ('QuarryWall', 7.7, 13), ('QuarryCorner', 7.7, 10)), 3.4, 9.6)
 trees = {path: clear(pieces, in_rock, 2.6) for path, pieces in trees.items()}
 rocky = (land.edge > 8) * smooth(4.4, 5.8, roads) * off_wall * smooth(4, 8, to_house) * smooth(1, 4, to_yard)
 foot = smooth(9, 2, ndimage.distance_transform_edt(steep < .6) * land.cell).astype(np.float32) * smooth(.75, .5, slope) * smooth(38, 44, land.h)
