@@ -267,6 +267,45 @@ public sealed class RoomThingTests : TwoPlayersTest
         public bool showNames => true;
     }
 
+    /// <summary>Two trucks go along right before a driving player, from one address or from two.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void OnePersonBuildsNoWallOfTrucksBeforeADriver(bool isOnePerson)
+    {
+        MultiplayerManager room = EnterRoom();
+        room.myActor = Me;
+        RoomConnection way = RoomConnection.Open(room, static _ => Task.FromResult<Link?>(null));
+        way.Conduct.HouseholdOf = player => isOnePerson ? -1 : -player;
+        VehicleInfo mine = SpawnFor(Me, 11, new Vector3(100, 0, 100));
+        PlayerVehicle.Select(mine.Object);
+        VehicleInfo[] wall =
+        [
+            SpawnFor(Other, 5, new Vector3(97, 0, 108)),
+            SpawnFor(Other + 1, 5, new Vector3(103, 0, 108)),
+        ];
+        mine.drivetrain!.AllowParking(false);
+        for (int i = 0; i < 200; i++)
+        {
+            (mine.myBody!.Kinematic, mine.myBody.Velocity) = (false, 10 * Vector3.UnitZ);
+            for (int k = 0; k < 2; k++)
+                wall[k]
+                    .smoother!.Serialize(
+                        new RoomStream([
+                            way.Time,
+                            1f,
+                            mine.Position + new Vector3(6 * k - 3, 0, 8),
+                            Quaternion.Identity,
+                            10 * Vector3.UnitZ,
+                            Vector3.Zero,
+                        ])
+                    );
+            Frames(1);
+        }
+        Assert.Equal([false, isOnePerson], wall.Select(static truck => truck.Presence!.IsAway));
+        GameObject.Destroy(way.Object);
+    }
+
     /// <summary>The room's master brings a trailer that belongs to nobody: on a truck's roof, into it, or far from it.</summary>
     [Theory]
     [InlineData(0, 1.8f, true)]

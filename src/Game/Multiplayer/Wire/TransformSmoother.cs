@@ -87,6 +87,9 @@ public sealed class TransformSmoother : Component, IObserved
     /// </summary>
     public float Error { get; private set; }
 
+    /// <summary>Position in the owner's last message.</summary>
+    public Vector3 ReportedPlace => position;
+
     /// <summary>Forward speed of the real vehicle in metres a second, from its owner's last message.</summary>
     public float OwnersSpeed => Vector3.Dot(velocity, Vector3.Transform(Vector3.UnitZ, rotation));
 

@@ -40,7 +40,8 @@ public sealed class Presence : Component
     protected override void OnPhysicsStep()
     {
         bool was = IsAway;
-        bool leaves = !smoother.Way.IsPossible || vehicle.IsMuted;
+        WatchWall();
+        bool leaves = !smoother.Way.IsPossible || vehicle.IsMuted || inSight > LongestWall;
         smoother.IsOff = IsAway = leaves && !IsLedHere();
         if (!IsAway)
             return;
@@ -60,6 +61,45 @@ public sealed class Presence : Component
             return;
         Object.Position = vehicle.HiddenPlace;
         vehicle.Moved();
+    }
+
+    /// <summary>
+    /// Metres ahead up to which several vehicles that go along with this player's hide the road from him, the least speed in
+    /// metres a second at which he needs to see it, and the seconds for which they may do so.
+    /// </summary>
+    const float RightBefore = 12;
+    const float Driving = 4;
+    const float LongestWall = 2;
+
+    /// <summary>Seconds for which this vehicle has been a part of such a wall. Half of them are forgiven in each second.</summary>
+    float inSight;
+
+    /// <summary>
+    /// Counts how long this vehicle drives right before this player's one together with others from its address. One person can
+    /// build a wall of several games; only the first of them stays then.
+    /// </summary>
+    void WatchWall()
+    {
+        bool isWall =
+            PlayerVehicle.Current is { velocityMagnitude: > Driving } own
+            && RoomConnection.Current is { } room
+            && IsBefore(own)
+            && GameObject
+                .FindAll<Presence>()
+                .Exists(other =>
+                    other.Creator < Creator
+                    && other.IsBefore(own)
+                    && room.Conduct.HouseholdOf(other.Creator) == room.Conduct.HouseholdOf(Creator)
+                );
+        inSight = Math.Clamp(inSight + (isWall ? 1 : -0.5f) * Clock.FixedStep, 0, 3 * LongestWall);
+    }
+
+    int Creator => vehicle.networkView!.creator;
+
+    bool IsBefore(VehicleInfo own)
+    {
+        Vector3 way = smoother.ReportedPlace - own.Position;
+        return way.Length() < RightBefore && Vector3.Dot(way, own.Object.Forward) > 0;
     }
 
     bool isGivenBack;
