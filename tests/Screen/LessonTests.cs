@@ -58,8 +58,10 @@ public sealed class LessonTests : GameFixture
         Begin();
         int failures = 0;
         GoOn(true, false, ref failures, static () => Session.Current.ftueStage == 4);
-        Preferences.SetBool("taughtAboutCurrencies", false);
         Frames(120);
+        // The first level was a gift, the next one isn't.
+        Assert.Null(Hands.Find("Free"));
+        Preferences.SetBool("taughtAboutCurrencies", false);
         // The window with the winch's next level is still open.
         Hands.Press(Key.Escape);
         Frames(60);

@@ -105,9 +105,10 @@ public sealed partial class Workshop(UIManager ui)
             GameEventLogger.eventType.UpgBuy,
             $"Cat {shortNames[upgradeID]}, level {build.UpgradeLevel(upgradeID)}, veh {build.vehicleName}"
         );
-        ShowUpgrade(upgradeID);
+        // The lesson ends first: the window that stays open must not offer the next level as a gift, too.
         if (upgradeID == UpgradeOffer.Winch)
             ui.Lesson.EndLessonOfUpgrades();
+        ShowUpgrade(upgradeID);
     }
 
     /// <summary>Applies the saved upgrade levels to the vehicle, and updates what the menu shows.</summary>
