@@ -80,8 +80,20 @@ public sealed class OthersThing : Component
                 || own.Parked is { HoldsFast: true }
                 || IsIn(own)
                 || IsOnRoofOf(own)
+                || StaysGhostBeside(own)
             );
     }
+
+    /// <summary>Metres between the thing's origin and that of a truck from which on the two are surely apart.</summary>
+    const float Apart = 7;
+
+    /// <summary>
+    /// Whether the thing passes through the truck until the two are apart, because it did so before or has just appeared there:
+    /// solid again, it would fling the truck away.
+    /// </summary>
+    bool StaysGhostBeside(VehicleInfo own) =>
+        (smoother.IsEvaded || smoother.Way.HasJustJumped)
+        && Vector3.DistanceSquared(own.Position, Position) < Apart * Apart;
 
     /// <summary>
     /// Half the length in metres of a usual trailer, and heights above its origin at which it is checked. It may come from below.
