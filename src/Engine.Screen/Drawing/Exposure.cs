@@ -73,5 +73,14 @@ public sealed record Exposure(
         program.Set("uWheels", wheels);
         program.Set("uAxles", axles);
         program.Set("uToHeights", toWorld * toHeights);
+        program.Set(
+            "uWater",
+            new Vector4(
+                toWorld.M12,
+                toWorld.M22,
+                toWorld.M32,
+                toWorld.M42 - WaterSurface.MirroringLevel
+            )
+        );
     }
 }

@@ -354,11 +354,20 @@ public sealed class WaterSurface : Component
         subjectWas = now;
     }
 
+    /// <summary>
+    /// Height of the water that mirrors a vehicle in the player's view; far below everything if none does.
+    /// </summary>
+    internal static float MirroringLevel { get; private set; } = Nowhere;
+    const float Nowhere = -1000;
+
     /// <summary>Collects the water surfaces that may be visible.</summary>
     internal static void Gather(View view)
     {
         if (view.IsMain)
+        {
             FollowSubject();
+            MirroringLevel = Nowhere;
+        }
         seen.Clear();
         foreach (WaterSurface water in all)
         {
@@ -478,6 +487,7 @@ public sealed class WaterSurface : Component
             ? null
             : DrawingGroup.FindMirrored(view);
         toVehicle = mirrored is { } found ? FromPicture(toScene) * found.Group.ToBox() : nowhere;
+        MirroringLevel = mirrored?.Level ?? Nowhere;
         Draw("mirror", Renderer.IsStill ? Still : 0);
         if (mirrored is var (vehicle, level))
         {

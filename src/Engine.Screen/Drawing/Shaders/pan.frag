@@ -13,6 +13,7 @@ uniform vec4 uWheels[8]; // middle of each wheel; w: radius
 uniform vec4 uAxles[8];  // direction of each axle; w: how far the wheel turns
 uniform sampler2D uHeights;
 uniform mat4 uToHeights; // from the camera's axes to a place in the picture of heights (xz) and to its values (y)
+uniform vec4 uWater;     // from the camera's axes to the height above the water around the first vehicle
 out vec4 oColour;
 
 const int TAPS = 24;
@@ -23,9 +24,17 @@ vec3 placeAt(vec2 at)
     return vec3(at * uSlope, 1.0) * (2.0 * uRange.x * uRange.y / (uRange.y + uRange.x - z * (uRange.y - uRange.x)));
 }
 
+// What shows through water is drawn with it, and moves as little: a tyre's submerged part would lie as a sharp shard on its surface.
+bool isSubmerged(vec3 p)
+{
+    return dot(uWater, vec4(p, 1.0)) < 0.01;
+}
+
 // The ground stands still also where it reaches into the box round a vehicle.
 bool isGround(vec3 p)
 {
+    if (isSubmerged(p))
+        return true;
     vec3 at = (uToHeights * vec4(p, 1.0)).xyz;
     return at.y < texture(uHeights, at.xz).r;
 }
@@ -49,6 +58,8 @@ const float HALF_WIDTH = 0.25; // of a wheel
 
 int wheelAt(vec3 p)
 {
+    if (isSubmerged(p))
+        return -1;
     for (int i = 0; i < 8; i++)
     {
         vec3 off = p - uWheels[i].xyz;
@@ -136,6 +147,6 @@ void main()
         c.rgb += texture(uPicture, at * 0.5 + 0.5).rgb;
         total += 1.0;
     }
-    float lit = wheel < 0 && !isFree && vehicle < 0 ? litBesideTyres(p) : 1.0;
+    float lit = wheel < 0 && !isFree && vehicle < 0 && !isSubmerged(p) ? litBesideTyres(p) : 1.0;
     oColour = vec4(c.rgb * (lit / total), c.a);
 }
