@@ -216,9 +216,10 @@ sealed class ServerRoom(
         );
 
     /// <summary>
-    /// Whether a newcomer finds a seat. If he is the first from his address, each other address counts once: one person could
-    /// otherwise keep friends apart by filling half of their room with his games. He also finds one in a room that was made for
-    /// less than the usual number: somebody else may have made it under the friends' name, to lock them out.
+    /// Whether a newcomer finds a seat. No other address counts for more seats than his would have with him: one person could
+    /// otherwise keep friends apart by filling half of their room with his games. A room that was made for less than the usual
+    /// number is only full for the address from which it was made: somebody may have made it under the friends' name, to lock
+    /// them out.
     /// </summary>
     bool HasSeatFor(string origin)
     {
@@ -226,12 +227,16 @@ sealed class ServerRoom(
         [
             .. Seats.Where(s => s.Guest is not null && !IsUnwanted(s)).Select(static s => s.Origin),
         ];
-        if (there.Contains(origin))
-            return there.Length < Options.MaxPlayers;
-        int others =
-            there.Count(static one => one.Length == 0)
-            + there.Where(static one => one.Length > 0).Distinct().Count();
-        return others < Math.Max(Options.MaxPlayers, RoomOptions.UsualPlayers);
+        int own = there.Count(one => one == origin);
+        int taken = there
+            .GroupBy(static one => one)
+            .Sum(his => his.Key.Length == 0 ? his.Count() : Math.Min(his.Count(), own + 1));
+        return taken
+            < (
+                origin == MadeFrom
+                    ? Options.MaxPlayers
+                    : Math.Max(Options.MaxPlayers, RoomOptions.UsualPlayers)
+            );
     }
 
     /// <summary>

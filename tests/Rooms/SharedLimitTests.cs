@@ -195,6 +195,15 @@ public sealed class SharedLimitTests : IDisposable
         Assert.Equal(Failure.Full, Join().Refusal);
     }
 
+    /// <summary>Two friends share an address, and a stranger has filled the room with games of his own after the first came.</summary>
+    [Fact]
+    public void One_person_keeps_no_sibling_out_of_a_room()
+    {
+        Enter("a");
+        Assert.Equal(5, Enumerable.Range(0, 6).Count(_ => Join().Number > 0));
+        Assert.Equal("trail", Enter("b", "machine of a").Client.Room?.Name);
+    }
+
     /// <summary>A stranger makes the friends' room before them, with no other seat than his own.</summary>
     [Fact]
     public void Who_makes_a_room_for_himself_keeps_no_friends_out_of_it()
