@@ -11,6 +11,8 @@ return args switch
     ["races", .. var words] => Races.Run(words),
     ["ways", .. var words] => WayRoom.Run(words),
     ["results", .. var words] => RaceResults.Run(words),
+    ["derbies", .. var words] => DerbyTrials.Run(words),
+    ["arrow", _, _, _, ..] => ArrowTrials.Run(args[1..]),
     ["places", .. var words] => RacePlaces.Run(words),
     ["race-pictures", var folder, .. var words] => RacePictures.Run(folder, words),
     ["money"] => Money.Run(),

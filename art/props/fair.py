@@ -170,7 +170,7 @@ def country_gate():
         # Arrows on the posts, one above the other, lead the eye in.
         s = s + sum((skin(plain_box((.64, .3, .64), (x * half, 1.3 + 1.1 * k, 0), material='PropDark')) for k in range(4)), Shape())
     s = s + skin(plain_box((2 * half + 1.6, 1.9, .3), (0, 5.6, 0), material='PropDark')) + sum((skin(plain_box((2 * half + 1.6, .14, .36), (0, y, 0), material='PropYellow')) for y in (4.62, 6.58)), Shape())
-    words = 'WorldText.Height = 1.0\nWorldText.MinSize = 0\nWorldText.MaxDistance = 90\nSignText.text = ToTheCountry'
+    words = 'WorldText.Height = 0.65\nWorldText.MinSize = 0\nWorldText.MaxDistance = 90\nSignText.text = ToTheCountry'
     faces = [glb.Node('Front', position=(0, 5.6, -.2)), glb.Node('Back', position=(0, 5.6, .2), rotation=(0, 1, 0, 0))]
     return Prop(dyed(s), dyed(s), dyed(s), [((.7, 6.6, .7), (x * half, 3.3, 0)) for x in (-1, 1)], reach=0, children=faces, text=f'[Front]\n{words}\n\n[Back]\n{words}')
 

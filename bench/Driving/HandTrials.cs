@@ -455,7 +455,7 @@ static class HandTrials
         return Flat(Vector3.Lerp(road[i].Position, road[i + 1].Position, part) - place).Length();
     }
 
-    static void Press(float throttle, float brake, float left, float right)
+    internal static void Press(float throttle, float brake, float left, float right)
     {
         (Keys.Throttle.Written, Keys.Brake.Written) = (throttle, brake);
         (Keys.SteerLeft.Written, Keys.SteerRight.Written) = (left, right);

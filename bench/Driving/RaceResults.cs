@@ -52,7 +52,7 @@ static class RaceResults
 
     static int pick;
 
-    static TestDrive Begin(MissionController missions, Mission run)
+    internal static TestDrive Begin(MissionController missions, Mission run)
     {
         missions.Choose(run);
         while (!run.started)
@@ -66,7 +66,7 @@ static class RaceResults
         return player;
     }
 
-    static void End(MissionController missions, Mission run, TestDrive player)
+    internal static void End(MissionController missions, Mission run, TestDrive player)
     {
         player.Set();
         if (missions.restrictMissionStarts)

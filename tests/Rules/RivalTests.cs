@@ -709,4 +709,32 @@ public class RivalTests : VehicleTest
         Assert.InRange(meetings, 3, 30);
         Assert.InRange(longest, 0, 6);
     }
+
+    /// <summary>
+    /// A newcomer who steers at the nearest rival and backs off when he is stuck wrecks somebody before he is wrecked himself.
+    /// </summary>
+    [Fact]
+    public void WhoRamsInADerbyWrecksSomebody()
+    {
+        OpenAccount();
+        (race.missionAiLevel, race.aiOpponents) = (0, 3);
+        BeginDerby();
+        MissionController run = MissionController.Current!;
+        int slow = 0;
+        int backs = 0;
+        for (int i = 0; i < 60 * 150 && run.hitPoints >= 1 && race.playerKills == 0; i++)
+        {
+            Vector3 to = field.NearestRunning(Vehicle.Position)!.Value - Vehicle.Position;
+            Vector3 at = Vehicle.InverseTransformDirection(to);
+            float steer = Math.Clamp(1.5f * MathF.Atan2(at.X, at.Z), -1, 1);
+            slow = Speed < 1.5f ? slow + 1 : 0;
+            backs = slow > 40 ? 80 : backs - 1;
+            if (backs > 0)
+                Drive(brake: 1, steer: -steer);
+            else
+                Drive(throttle: 1, steer: steer);
+            Frames(1);
+        }
+        Assert.True(race.playerKills > 0, $"{field.deadCars} wrecks, {run.hitPoints} left");
+    }
 }

@@ -4,9 +4,10 @@ namespace Vostrane.Game;
 public partial class SimpleAICarController
 {
     /// <summary>
-    /// Damage in hit points up to which a hit is ignored. A single hit never does more damage than <see cref="HardestHit"/>.
+    /// Damage in hit points up to which a hit is ignored. In a derby slight touches count, as they do for the player: there even
+    /// somebody who drives slowly wears others down. A single hit never does more damage than <see cref="HardestHit"/>.
     /// </summary>
-    const float SlightestHit = 5;
+    float SlightestHit => derbyMode ? 1 : 5;
     const float HardestHit = 70;
 
     static readonly Color greySmoke = new(139 / 255f, 139 / 255f, 139 / 255f, 22 / 255f);
@@ -29,7 +30,7 @@ public partial class SimpleAICarController
     public GameObject? smoke;
     public GameObject? fire;
 
-    /// <summary>Changes the hit points; negative values are damage. Slight touches cost none.</summary>
+    /// <summary>Changes the hit points; negative values are damage. In races slight touches cost none.</summary>
     public override void ModHp(float dmg)
     {
         if (waitToStart || HasArrived || !derbyMode && tracker == null)

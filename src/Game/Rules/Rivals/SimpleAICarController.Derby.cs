@@ -68,33 +68,31 @@ public partial class SimpleAICarController
         targets.Count == 0 ? null : targets[Chance.Game.Range(0, targets.Count)];
 
     /// <summary>
-    /// In derbies for beginners, a rival that pushes the player's vehicle soon lets go, or he would be held against the wall.
-    /// This is the distance in metres within which a rival counts as doing so. It backs off after <see cref="Mercy"/> checks,
-    /// of which there are two a second, and stays away for <see cref="Respite"/> seconds.
+    /// Who pushes another vehicle soon lets go of it and takes a new run: only speed does damage, and nobody is held against
+    /// the wall. This is the distance in metres within which a rival counts as pushing. It backs off after
+    /// <see cref="Patient"/> checks, of which there are two a second, and stays away for <see cref="RunUp"/> seconds.
     /// </summary>
     const float Pushing = 6;
-    const int Mercy = 3;
-    const float Respite = 5;
+    const int Patient = 3;
+    const float RunUp = 5;
 
     /// <summary>Game time until which the vehicle keeps driving to its retreat, without choosing another target.</summary>
     double retreatsUntil;
 
-    /// <summary>The number of checks in a row at which the vehicle pushed a beginner's.</summary>
+    /// <summary>The number of checks in a row at which the vehicle pushed another one.</summary>
     int pushes;
 
-    /// <summary>The player's vehicle, if he is a beginner and this vehicle is close enough to push it.</summary>
-    GameObject? PushedBeginner =>
-        aiCarCol.Living() is { SparesPlayer: true }
-        && PlayerVehicle.Object is { } player
-        && Vector3.Distance(Position, player.Position) < Pushing
-            ? player
-            : null;
+    /// <summary>A vehicle of the derby that is close enough to be pushed.</summary>
+    GameObject? Pushed =>
+        chaseTargets.Find(other =>
+            other != null && Vector3.Distance(Position, other.Position) < Pushing
+        );
 
     /// <summary>Backs off from a vehicle that is ahead, or drives on if it is behind, to the start place farthest from it.</summary>
     void LetGo(GameObject pushed)
     {
         pushes = countOfNotCatchingUp = 0;
-        retreatsUntil = Clock.Time + Respite;
+        retreatsUntil = Clock.Time + RunUp;
         currentTarget = fleeTargets.MaxBy(place =>
             Vector3.Distance(place.Position, pushed.Position)
         );
@@ -111,9 +109,9 @@ public partial class SimpleAICarController
     {
         if (Clock.Time < retreatsUntil)
             return;
-        GameObject? pushed = PushedBeginner;
+        GameObject? pushed = Pushed;
         pushes = pushed == null ? 0 : pushes + 1;
-        if (pushes >= Mercy)
+        if (pushes >= Patient)
         {
             LetGo(pushed!);
             return;

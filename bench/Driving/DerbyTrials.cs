@@ -1,0 +1,109 @@
+using System.Numerics;
+
+namespace Vostrane.Bench;
+
+/// <summary>
+/// Fights a level's derbies for beginners as a newcomer would, who steers at the nearest rival: how often he wrecks somebody,
+/// his place, and how much damage each vehicle deals to whom.
+/// </summary>
+static class DerbyTrials
+{
+    /// <summary>Skill of the rivals from which on a derby isn't for beginners.</summary>
+    const int Hard = 3;
+
+    const float Longest = 300;
+
+    /// <summary>
+    /// "LEVEL MODEL ROUNDS [DRIVER [DERBY]]": the vehicle as for "missions", and how often each kind of newcomer fights each
+    /// derby, or only one of them.
+    /// </summary>
+    public static int Run(string[] words)
+    {
+        if (MissionTrials.Open(words) is not { } missions)
+            return 0;
+        int rounds = words.Length > 2 ? int.Parse(words[2]) : 3;
+        string who = words.ElementAtOrDefault(3) ?? "";
+        string which = words.ElementAtOrDefault(4) ?? "";
+        foreach (Mission derby in missions.missionslist)
+            if (
+                derby.Kind == MissionKind.Derby
+                && derby.missionAiLevel < Hard
+                && derby.missionName.Contains(which)
+            )
+                foreach ((string name, HandTrials.Hands hands) in HandTrials.Hands.Strangers)
+                    for (int i = 0; i < rounds && name.Contains(who); i++)
+                        Fight(missions, derby, name, new Newcomer(hands));
+        Window.Close();
+        return 0;
+    }
+
+    static void Fight(MissionController missions, Mission derby, string name, Newcomer hands)
+    {
+        TestDrive player = RaceResults.Begin(missions, derby);
+        Fighter[] all = [.. AICarCollection.Current!.cars.Select(static car => new Fighter(car!))];
+        Fighter me = all.First(static one => one.Rival == null);
+        float time = 0;
+        int place = 1;
+        for (; time < Longest && missions.restrictMissionStarts; time += ProvingGround.Frame)
+        {
+            Vector3 at = player.Body.Position;
+            hands.Steer(player, AICarCollection.Current!.NearestRunning(at) ?? at, false);
+            Loop.RunFrame(ProvingGround.Frame);
+            foreach (Fighter one in all)
+                one.Watch(missions, all);
+            if (missions.restrictMissionStarts)
+                place = AICarCollection.Current!.PlayerPosition;
+        }
+        Console.WriteLine(
+            $"{derby.missionName, -18}{name, -6}{time, 4:0} s: place {place} of {all.Length}, wrecked {derby.playerKills}, {me.Health:0} hit points left"
+        );
+        foreach (Fighter one in all)
+            Console.WriteLine(
+                $"   {(one == me ? "player" : "rival"), -7}{one.Car.Name, -14} {one.Body.Mass, 5:0} kg, ran {one.Ran, 3:0} s, dealt {one.Dealt, 4:0}, took {one.Taken, 4:0} in {one.Blows, 2} blows ({one.ByPlayer:0} by the player, {one.ByNobody:0} by nobody), {one.Metres / one.Ran * 3.6f, 2:0} km/h"
+            );
+        HandTrials.Press(0, 0, 0, 0);
+        RaceResults.End(missions, derby, player);
+    }
+
+    /// <summary>One vehicle of a derby, and what its blows were worth.</summary>
+    sealed class Fighter(GameObject car)
+    {
+        public GameObject Car => car;
+        public RigidBody Body { get; } = car.Get<RigidBody>()!;
+        public SimpleAICarController? Rival { get; } = car.Get<SimpleAICarController>();
+        public float Health { get; private set; } = float.NaN;
+        public float Ran { get; private set; }
+        public float Metres { get; private set; }
+        public float Dealt { get; private set; }
+        public float Taken { get; private set; }
+        public float ByPlayer { get; private set; }
+        public float ByNobody { get; private set; }
+        public int Blows { get; private set; }
+
+        public void Watch(MissionController missions, Fighter[] all)
+        {
+            float before = Health;
+            Health = Rival == null ? missions.hitPoints : Rival.hitPoints;
+            if (Health >= (Rival == null ? 1 : 5))
+            {
+                Ran += ProvingGround.Frame;
+                Metres += Body.Velocity.Length() * ProvingGround.Frame;
+            }
+            float lost = before - Health;
+            if (!(lost > 0) || before < 5)
+                return;
+            Taken += lost;
+            Blows++;
+            Fighter? hitter = Array.Find(
+                all,
+                one => one != this && one.Car == car.Get<SoundController>()!.Body.LastHitObject
+            );
+            if (hitter == null)
+                ByNobody += lost;
+            else
+                hitter.Dealt += lost;
+            if (hitter is { Rival: null })
+                ByPlayer += lost;
+        }
+    }
+}
