@@ -82,6 +82,26 @@ public sealed class OthersThing : Component
                 || IsOnRoofOf(own)
                 || StaysGhostBeside(own)
             );
+        PassThrough(
+            isLed && (smoother.IsEvaded || smoother.Way.HasJustJumped)
+                ? PlayerVehicle.Current.Living()?.myBody
+                : null
+        );
+    }
+
+    /// <summary>Body of the player's truck while the thing passes through it; null while it doesn't.</summary>
+    RigidBody? passed;
+
+    /// <summary>Lets the wheels of a truck not stand on the thing while the two pass through each other: it could lift them.</summary>
+    void PassThrough(RigidBody? truck)
+    {
+        if (truck == passed || Get<RigidBody>() is not { } body)
+            return;
+        if (passed != null)
+            Physics.PassThrough(body, passed!, false);
+        passed = truck;
+        if (passed != null)
+            Physics.PassThrough(body, passed!, true);
     }
 
     /// <summary>Metres between the thing's origin and that of a truck from which on the two are surely apart.</summary>
