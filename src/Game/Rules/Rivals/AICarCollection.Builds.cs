@@ -40,10 +40,18 @@ public partial class AICarCollection
     /// <summary>The fewest models from which an easy derby draws its rivals, however light the player's vehicle is.</summary>
     const int FewestModels = 4;
 
-    /// <summary>Weight in kilograms of the heaviest model that the present rivals may drive.</summary>
-    float heaviest;
+    /// <summary>
+    /// Price in points of the dearest model in races below the level Proud: beside a newcomer's truck, one for 125,000 points
+    /// would look unfair, however slowly it drives.
+    /// </summary>
+    const int Dearest = 60_000;
+    const int Proud = 3;
 
-    /// <summary>The models in <see cref="AvailableAiCars"/> that are light enough for the present rivals.</summary>
+    /// <summary>Weight in kilograms of the heaviest model that the present rivals may drive, and the price of the dearest one.</summary>
+    float heaviest;
+    int dearest;
+
+    /// <summary>The models in <see cref="AvailableAiCars"/> that suit the present rivals.</summary>
     Models[] allowed = [];
 
     /// <summary>Indices in <see cref="allowed"/> of the models already used by the present rivals.</summary>
@@ -80,7 +88,8 @@ public partial class AICarCollection
     void ForgetBuilds(int level, bool derby)
     {
         heaviest = derby && level < Merciless ? HeaviestFor(PlayerVehicle.Current!) : float.MaxValue;
-        allowed = [.. AvailableAiCars.Where(model => IsLightEnough((int)model))];
+        dearest = derby || level >= Proud ? int.MaxValue : Dearest;
+        allowed = [.. AvailableAiCars.Where(model => Suits((int)model))];
         usedCars.Clear();
         (derby ? SelectedDerbyPresets : SelectedRacePresets).Clear();
     }
@@ -94,7 +103,9 @@ public partial class AICarCollection
                 .ElementAt(FewestModels - 1)
         );
 
-    bool IsLightEnough(int model) => Setup.WeightOf(model) <= heaviest;
+    bool Suits(int model) =>
+        Setup.WeightOf(model) <= heaviest
+        && VehiclePriceSerializer.Instance.GetVehiclePrice(model, 0) <= dearest;
 
     /// <summary>Chooses a vehicle with its parts and paint for one rival, and starts to load its models on other threads.</summary>
     VehiclePreset ChooseBuild(int level, bool derby)
@@ -126,12 +137,12 @@ public partial class AICarCollection
             : racePresetsHard;
         if (stored.Length == 0)
             return null;
-        // Begins at a random one and takes the first that is light enough.
+        // Begins at a random one and takes the first that suits.
         int first = Chance.Game.Range(0, stored.Length);
         VehiclePreset? build = stored[first..]
             .Concat(stored[..first])
             .Select(GarageManager.DeserializeStaticJsonPreset)
-            .FirstOrDefault(build => build is not null && IsLightEnough(build.modelId));
+            .FirstOrDefault(build => build is not null && Suits(build.modelId));
         if (build is null)
             return null;
         if (!derby)
