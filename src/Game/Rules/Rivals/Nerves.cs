@@ -6,8 +6,8 @@ namespace Vostrane.Game;
 sealed class Nerves(SimpleAICarController driver)
 {
     /// <summary>Distance in metres behind the rival, and to its sides, within which another vehicle makes it nervous.</summary>
-    const float Behind = 15;
-    const float Aside = 5;
+    const float Behind = 22;
+    const float Aside = 7;
 
     /// <summary>
     /// Shortest, Longest: range of the time in seconds that a rival drives without a mistake while somebody is close behind.
@@ -22,8 +22,8 @@ sealed class Nerves(SimpleAICarController driver)
     /// bends.
     /// </summary>
     const float Gear = 0.9f;
-    const float Bend = 2;
-    const float TooSlow = 0.85f;
+    const float Bend = 3;
+    const float TooSlow = 0.75f;
 
     float bears = Chance.Game.Range(Shortest, Longest);
 

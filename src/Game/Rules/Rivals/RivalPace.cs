@@ -33,7 +33,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// how much he is better on some sections of the course and worse on the others, so that places change on the way.
     /// </summary>
     const float Strength = 0.03f;
-    const float InPlaces = 0.04f;
+    const float InPlaces = 0.06f;
 
     /// <summary>Number of sections in a lap or sprint on which a rival is better than usual.</summary>
     const int Sections = 2;

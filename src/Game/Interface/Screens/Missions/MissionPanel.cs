@@ -77,10 +77,7 @@ sealed class MissionPanel
         string laps = offer.Laps > 0 ? $"{offer.Laps} × " : "";
         Set(DistanceText, kind.HasWay, $"{laps}{offer.Distance} {T("UnitMetres")}");
         Tick.Object.Active = offer.IsDone;
-        string more =
-            !kind.HasWay ? T("DerbyRules")
-            : kind.IsRace && IsFarStronger(offer) ? T("WeakRivals")
-            : "";
+        string more = kind.HasWay ? "" : T("DerbyRules");
         DescriptionText.Content = more == "" ? offer.Description : $"{offer.Description}. {more}";
         DescriptionText.Object.Active = DescriptionText.Content != "";
         Set(RaceTypeText, kind.IsRace, offer.Laps > 0 ? T("lapCircuit", offer.Laps) : T("sprint"));
@@ -88,12 +85,6 @@ sealed class MissionPanel
         Set(LevelText, kind.HasRivals, $"{offer.AiLevel}");
         ShowTimes(offer);
     }
-
-    /// <summary>Upgrade levels by which the player's engine must be above the rivals' level, so that a race is no contest.</summary>
-    const int NoContest = 2;
-
-    static bool IsFarStronger(MissionOffer race) =>
-        PlayerVehicle.Upgrader is { } truck && truck.EngUpgradeLevel >= race.AiLevel + NoContest;
 
     /// <summary>Shows a run's or crawl's time limit and target time, and the player's best time.</summary>
     void ShowTimes(MissionOffer offer)
