@@ -22,7 +22,8 @@ public sealed class PaintTests : GameFixture
         Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
         relay = Ui.ScreenOf<ColorModalRelay>(UIManager.MenusEnum.ColorModal);
         NativeManager.playerData.score = 5000;
-        PaintOffer.TakeGift();
+        while (PaintOffer.IsGift)
+            PaintOffer.TakeGift();
     }
 
     static void Until(Func<bool> done)
@@ -202,6 +203,43 @@ public sealed class PaintTests : GameFixture
         LeavePaid();
         Assert.Equal("Wraps/HotRod", Assert.Single(Build.wrapLayers!).spritePath);
         Assert.Null(truck.Paint.Wrapper.tempLayers);
+    }
+
+    [Fact]
+    public void AHeldKeyMovesALayerOnAndTheBinAsksBeforeItIsGone()
+    {
+        EditWraps();
+        Wraps.ButtonSetSprite(1, 0);
+        Wraps.SettingPages.Value = 1;
+        Hands.Frame();
+        Vector3 place = Assert.Single(Layers).localPosition;
+        In("Moves")[1].Focus();
+        Hands.Frame(static () => Input.SetKey(Key.Enter, true));
+        for (int i = 0; i < 60; i++)
+            Hands.Frame();
+        Hands.Frame(static () => Input.SetKey(Key.Enter, false));
+        Hands.Frame();
+        Assert.InRange(Vector3.Distance(place, Layers[0].localPosition), 0.2f, 1);
+
+        In("Tools")[^1].Focus();
+        Hands.Press(Key.Enter);
+        Answer(Key.Enter);
+        Assert.Single(Layers);
+        Hands.Press(Key.Enter);
+        Answer(Key.Right, Key.Enter);
+        Assert.Empty(Layers);
+
+        List<Button> In(string row) =>
+            Ui.canvasParent.GetAllInChildren<Button>().FindAll(b => b.Object.Parent!.Name == row);
+
+        void Answer(params ReadOnlySpan<Key> keys)
+        {
+            for (int i = 0; i < 30; i++)
+                Hands.Frame();
+            Hands.Press(keys);
+            for (int i = 0; i < 30; i++)
+                Hands.Frame();
+        }
     }
 
     [Fact]

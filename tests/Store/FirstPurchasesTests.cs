@@ -195,7 +195,7 @@ public sealed class FirstPurchasesTests : GameFixture
         GoHome();
     }
 
-    /// <summary>Everybody's first paint job is a gift.</summary>
+    /// <summary>Everybody's first paint jobs are gifts.</summary>
     void PaintForNothing()
     {
         (int[] before, PaintColors old) = (Balances, new PaintColors(First));
@@ -222,7 +222,9 @@ public sealed class FirstPurchasesTests : GameFixture
         Buy(firstTruck);
         Array.ForEach(firstWishes, Buy);
         PaintForNothing();
-        // As after many missions.
+        // As after many missions, and all free paint jobs.
+        while (PaintOffer.IsGift)
+            PaintOffer.TakeGift();
         MoneyManager.Instance!.EarnMoney(500_000);
         Fund(2000, 1000);
         BackendLogin.Instance.Shop.GetCurrencies();

@@ -18,6 +18,13 @@ public static partial class Interface
     /// </summary>
     const float LongestFrame = 0.05f;
 
+    /// <summary>
+    /// Seconds for which a confirming key must be held before it clicks a <see cref="Button.Repeats"/> button again, and the
+    /// shortest time between two such clicks.
+    /// </summary>
+    const float FirstClickAgain = 0.35f;
+    const float NextClickAgain = 0.03f;
+
     static readonly List<Selectable> reachable = [];
     static readonly ConditionalWeakTable<GameObject, Selectable> lastUsed = [];
 
@@ -32,6 +39,12 @@ public static partial class Interface
 
     /// <summary>The direction that is held, for how many seconds, and from which of them on it is repeated.</summary>
     static (Vector2 Way, float Seconds, float Again) held;
+
+    /// <summary>
+    /// The control that was last confirmed, for how many seconds the key has been held since, and from which of them on it is
+    /// clicked again.
+    /// </summary>
+    static (Selectable? On, float Seconds, float Again) confirmed;
 
     /// <summary>The control that keyboard and gamepad act on.</summary>
     public static Selectable? Focused { get; private set; }
@@ -153,7 +166,10 @@ public static partial class Interface
         (int x, int y) = Direction();
         bool tab = Input.PressedOrRepeated(Key.Tab);
         bool submit =
-            Input.Pressed(Key.Enter) || Input.Pressed(Key.Space) || Input.Pressed(PadButton.South);
+            Input.Pressed(Key.Enter)
+            || Input.Pressed(Key.Space)
+            || Input.Pressed(PadButton.South)
+            || ConfirmsAgain();
         bool back =
             Input.Pressed(Key.Escape)
             || Input.Pressed(PadButton.East)
@@ -213,6 +229,8 @@ public static partial class Interface
         }
         else if (submit)
         {
+            if (!ReferenceEquals(confirmed.On, Focused))
+                confirmed = (Focused, 0, FirstClickAgain);
             if (Focused.IsUsable)
                 Focused.Submit();
         }
@@ -228,6 +246,7 @@ public static partial class Interface
             !Focused.Steer(x, y)
             && (
                 (y > 0 ? In(all, Focused.Below) : null)
+                ?? (x < 0 ? In(all, Focused.ToTheLeft) : null)
                 ?? Next(all, Focused, new(x, y))
                 ?? (Focused is Strip && y > 0 ? Next(all, Focused, new(1, 0)) : null)
                 ?? (x == 0 ? OtherEnd(all, Focused, y) : OtherEndOfRow(all, Focused, x))
@@ -238,6 +257,24 @@ public static partial class Interface
             hidden = null;
             SetFocus(next);
         }
+    }
+
+    /// <summary>Whether the key that clicked a repeating button is still held, and it is time to click the button again.</summary>
+    static bool ConfirmsAgain()
+    {
+        if (
+            confirmed.On is not Button { Repeats: true, HasFocus: true }
+            || !Input.Held(Key.Enter) && !Input.Held(Key.Space) && !Input.Held(PadButton.South)
+        )
+        {
+            confirmed.On = null;
+            return false;
+        }
+        confirmed.Seconds += MathF.Min(Clock.RealDelta, LongestFrame);
+        if (confirmed.Seconds < confirmed.Again)
+            return false;
+        confirmed.Again += MathF.Max(NextClickAgain, 0.1f / (1 + confirmed.Seconds));
+        return true;
     }
 
     /// <summary>Whether a control is on the screen in front and can't be used only because it is greyed out.</summary>

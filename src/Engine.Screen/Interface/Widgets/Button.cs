@@ -63,6 +63,17 @@ public sealed class Button : Selectable
     /// <summary>1 if Page Down clicks this button, -1 if Page Up does; 0 for neither.</summary>
     public int PageStep { get; set; }
 
+    /// <summary>
+    /// Whether Enter and the gamepad's confirming button, while held, click this button again and again, faster and faster.
+    /// Meant for small steps, such as moving a picture.
+    /// </summary>
+    public bool Repeats { get; set; }
+
+    /// <summary>
+    /// What the left and right keys do while this button has the focus: -1 for left, 1 for right. Null lets them move the focus.
+    /// </summary>
+    public Action<int>? Sideways { get; set; }
+
     /// <summary>Whether the button is marked as chosen or switched on.</summary>
     public bool IsChosen { get; set; }
 
@@ -100,6 +111,14 @@ public sealed class Button : Selectable
     }
 
     internal override void Submit() => Click();
+
+    internal override bool Steer(int x, int y)
+    {
+        if (x == 0 || Sideways is null)
+            return false;
+        Sideways(x);
+        return true;
+    }
 
     float FontSize => Along == Align.Start ? 27 : 23;
 

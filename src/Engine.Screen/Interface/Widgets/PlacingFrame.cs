@@ -40,6 +40,9 @@ public sealed class PlacingFrame : Widget
             painter.Stroke(Corners[i], Corners[(i + 1) % 4], dark, 5);
             painter.Stroke(Corners[i], Corners[(i + 1) % 4], Look.White, 2);
         }
+        // Keys and gamepad have buttons of their own for all this, so the handles needn't hide the decal from their users.
+        if (Input.KeysWereLast)
+            return;
         painter.Ring(Middle, Radius, dark, 5);
         painter.Ring(Middle, Radius, Look.White.WithAlpha(150), 2);
         Knob(painter, TurnHandle, "restart", Look.Accent);

@@ -47,6 +47,9 @@ public abstract class Selectable : Widget
     /// </summary>
     public GameObject? Below { get; set; }
 
+    /// <summary>The same for the left key.</summary>
+    public GameObject? ToTheLeft { get; set; }
+
     /// <summary>Whether a finger, the mouse or a key holds the control down.</summary>
     public bool IsHeld { get; private protected set; }
 

@@ -86,7 +86,13 @@ sealed partial class ColorModalRelay
         if (!isChange)
             Buy();
         else
-            Ui.Checkout.AskPrice(Labels.T(isGift ? "PaintGiftQ" : "BuyPaintQ"), PriceText, Buy);
+            Ui.Checkout.AskPrice(
+                !isGift ? Labels.T("BuyPaintQ")
+                    : PaintOffer.GiftsLeft == 1 ? Labels.T("PaintLastGiftQ")
+                    : Labels.Count("PaintGiftQ", PaintOffer.GiftsLeft - 1),
+                PriceText,
+                Buy
+            );
 
         void Buy() =>
             Ui.Checkout.Buy(

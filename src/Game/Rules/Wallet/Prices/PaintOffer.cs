@@ -12,15 +12,20 @@ readonly record struct PaintOffer(int Points, int Gold)
     /// <summary>The price in gold of each new wrap layer.</summary>
     public const int Layer = 8;
 
-    static readonly Setting<bool> giftIsTaken = new("firstPaintIsTaken", false);
-
     /// <summary>
-    /// Whether the next paint job is a gift, as everybody's first is. It includes all colours and stickers, so that a newcomer
-    /// can make his truck his own before he earns much.
+    /// Number of paint jobs that everybody gets for free, with all colours and stickers. A newcomer can make his truck his own
+    /// before he earns much, and still change his mind: one more sticker costs as much as a better engine.
     /// </summary>
-    public static bool IsGift => !giftIsTaken.Value;
+    public const int Gifts = 5;
 
-    public static void TakeGift() => giftIsTaken.Value = true;
+    static readonly Setting<int> giftsTaken = new("freePaintJobsTaken", 0);
+
+    public static int GiftsLeft => Math.Max(0, Gifts - giftsTaken.Value);
+
+    /// <summary>Whether the next paint job is a gift.</summary>
+    public static bool IsGift => GiftsLeft > 0;
+
+    public static void TakeGift() => giftsTaken.Value++;
 
     /// <summary>Price in gold for raising the number of wrap layers that a vehicle can have.</summary>
     public const int MoreLayers = 300;

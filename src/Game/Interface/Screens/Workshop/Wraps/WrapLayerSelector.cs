@@ -140,6 +140,21 @@ public sealed class WrapLayerSelector : BaseComponent
         PopulateLayers();
     }
 
+    /// <summary>
+    /// Removes the selected layer, after asking the player: the button lies among others that he presses often. A layer for which
+    /// he hasn't chosen a picture yet goes without a question.
+    /// </summary>
+    public void AskToRemove()
+    {
+        int id = activeLayer;
+        if (currentLayerSet[id] == wrapManager.untouched)
+            RemoveLayer(id);
+        else
+            UIManager
+                .GetInstance()!
+                .AskBeforeLoss(Labels.T("WrapRemoveQ"), () => RemoveLayer(id), "WrapRemove");
+    }
+
     public void RemoveLayer(int id)
     {
         currentLayerSet.RemoveAt(id);

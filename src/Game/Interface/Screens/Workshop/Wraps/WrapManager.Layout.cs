@@ -57,7 +57,7 @@ public sealed partial class WrapManager
             "letters",
             () => AskForText("WrapText", currentLayer?.text ?? "", SetWrapText)
         );
-        Tool("bin", () => layers.RemoveLayer(layers.activeLayer));
+        Tool("bin", layers.AskToRemove);
 
         static string Priced(string id, int gold) =>
             $"{T(id)}  {Amounts.Amount(gold, Currency.Gold)}";
@@ -116,7 +116,8 @@ public sealed partial class WrapManager
         turns.Object.AddButton("90°", () => RotateSnapButton(true)).Growing();
         list.AddButton(T("WrapView"), CycleOrthoMode, icon: "camera");
 
-        void Move(string icon, Action act) => moves.Object.AddButton("", act, icon: icon).Growing();
+        void Move(string icon, Action act) =>
+            moves.Object.AddButton("", act, icon: icon).Growing().Repeats = true;
 
         Slider Factor(string id, Action<float> changed) =>
             list.AddSlider(T(id), 0.05f, 1, 1, changed, static v => $"{v:0.00}");
