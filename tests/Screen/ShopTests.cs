@@ -323,15 +323,51 @@ public sealed class ShopTests : YardFixture
         Button arrow = screen
             .GetAllInChildren<Button>(false)
             .Last(static b => b.Object.Parent!.Name == "Steps");
-        Hands.Click(arrow);
+        arrow.Focus();
+        Hands.Press(Key.Right);
+        Assert.NotEqual(chosen, Ui.Dealership.currentSpec);
+        Hands.Press(Key.Left);
+        Assert.Equal(chosen, Ui.Dealership.currentSpec);
         Hands.Press(Key.Down);
         Assert.Same(buy, Interface.Focused);
+        Hands.Press(Key.Left);
+        Assert.Equal("Steps", Interface.Focused!.Object.Parent!.Name);
 
         void Show(int place)
         {
             Ui.Dealership.SelectSpecificShopVehicle(place);
             Until(() => !Ui.darkening && yard.shopCarIndex == place);
         }
+    }
+
+    [Fact]
+    public void TheBarOfStrengthCountsAPackagesPartsToo()
+    {
+        const int deputy = 13;
+        Enter(ShopMode.Stock);
+        int index = yard.Stocks.FindIndex(static offer => offer.stockId == deputy);
+        Ui.Dealership.SelectSpecificShopVehicle(index);
+        Until(() => !Ui.darkening && yard.shopCarIndex == index);
+        Frames(60);
+        float stock = Strength();
+        string name = Labels.T("Strength");
+        for (int i = 1; i < Ui.Dealership.maxSpecs; i++)
+        {
+            Ui.Dealership.SwitchVehicleSpecShop(true);
+            Frames(60);
+            string effect = Ui.Dealership.PackageEffect;
+            int change =
+                effect.Contains($"{name} +") ? 1
+                : effect.Contains($"{name} -") ? -1
+                : 0;
+            Assert.Equal(change, Math.Sign(MathF.Round(Strength() - stock, 4)));
+        }
+
+        float Strength() =>
+            Ui.Menus[(int)MenusEnum.VehicleShop]!
+                .GetAllInChildren<StatBar>(false)
+                .Find(static bar => bar.Label == Labels.T("Strength"))!
+                .Value;
     }
 
     [Fact]

@@ -54,6 +54,17 @@ public sealed class VehicleStatsPanel
     internal static float Overall(float engine, float suspension, float wheels, float winch) =>
         engine + ((suspension + wheels + winch) / 3 - engine) * 0.5f;
 
+    /// <summary>
+    /// Length of the bar for an engine's power in hp, 0 to 1. Each doubling adds the same length, so the weakest vehicle's 46 hp
+    /// and the monster truck's 1450 hp both have a fitting bar.
+    /// </summary>
+    internal static float BarOfPower(float horsePower)
+    {
+        const float least = 35;
+        const float most = 1500;
+        return Maths.Clamp01(MathF.Log(MathF.Max(least, horsePower) / least, most / least));
+    }
+
     /// <summary>Shows a vehicle's current statistics. Does nothing while the vehicle is still loading.</summary>
     /// <param name="vehicle">The vehicle.</param>
     /// <param name="isForSale">
@@ -64,7 +75,10 @@ public sealed class VehicleStatsPanel
         if (vehicle == null || vehicle!.Get<CarUpgrader>() is not { vehicleInfo: not null } car)
             return;
         car.RefreshStatsOnly();
-        (power.Stock, power.Value) = (car.defaultPower, car.upgradedStats.power);
+        (power.Stock, power.Value) = (
+            BarOfPower(car.With(0, 0).Figure),
+            BarOfPower(car.With(0, (int)car.EngUpgradeLevel).Figure)
+        );
         (handling.Stock, handling.Value) = (car.defaultHandling, car.upgradedStats.handling);
         (offroad.Stock, offroad.Value) = (car.defaultOffroad, car.upgradedStats.offroad);
         (health.Stock, health.Value) = (car.defaultHealth, car.upgradedStats.health);

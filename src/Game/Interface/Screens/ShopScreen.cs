@@ -78,6 +78,8 @@ sealed class ShopScreen : Screen
             account.AddButton("", ui.Dealership.AttemptBuyCarGold),
             account.AddButton("", ui.Dealership.AttemptBuyCarRareParts),
         ];
+        foreach (Button one in buy)
+            one.ToTheLeft = choices.Object;
         if (StoreService.Current != null)
             forMoney = facts.AddButton("", ui.Dealership.BuyForMoney);
         own = facts.AddColumn("Own").Object;
@@ -124,6 +126,15 @@ sealed class ShopScreen : Screen
             label.Wrap = true;
             // Names of packages may take two lines, which would touch the edges of the box.
             Steps.Get<Row>()!.Padding = new Vector2(4, 8);
+            // The left and right keys step through the options. Up and down lead on to other controls.
+            Button[] arrows = [.. Steps.GetAllInChildren<Button>(true)];
+            foreach (Button arrow in arrows)
+                arrow.Sideways = way =>
+                {
+                    Button pressed = arrows[way < 0 ? 0 : 1];
+                    pressed.Focus();
+                    pressed.Click();
+                };
             // The row with the arrows isn't on a panel, so it gets a dark background to be legible.
             Steps.Get<Box>()!.Surface = Surface.Shade;
         }

@@ -1,3 +1,4 @@
+using System.Collections;
 using static Vostrane.Game.MenuGarageCarSpawner;
 
 namespace Vostrane.Game;
@@ -93,7 +94,9 @@ public sealed partial class Dealership(UIManager ui)
             (float weight, float strength) = SumOf(build);
             (float before, float stock) = SumOf(StockOf(build));
             string effect = PartsScreen.EffectOf(weight - before, strength - stock);
-            return effect == "" ? Labels.T("SpecIncluded") : $"{Labels.T("SpecIncluded")}: {effect}";
+            return effect == ""
+                ? Labels.T("SpecIncluded")
+                : $"{Labels.T("SpecIncluded")}: {effect}";
 
             (float Weight, float Strength) SumOf(VehiclePreset wearer)
             {
@@ -157,6 +160,18 @@ public sealed partial class Dealership(UIManager ui)
         build.GiveUpSpares(0);
         parts.LoadInstalledAttachments();
         Shown?.Refresh();
+        ui.StopRoutine(measuring);
+        measuring = ui.StartRoutine(MeasureWithParts(vehicle));
+    }
+
+    Routine? measuring;
+
+    /// <summary>Shows a vehicle's figures again once its new parts are fitted, as they add to its strength.</summary>
+    IEnumerator MeasureWithParts(VehicleInfo vehicle)
+    {
+        yield return WaitForParts(vehicle.Object);
+        if (vehicle != null && ShopVehicle == vehicle)
+            Shown?.Refresh();
     }
 
     /// <summary>The offer for the vehicle on show, with its price in each currency; null if no vehicle is shown.</summary>

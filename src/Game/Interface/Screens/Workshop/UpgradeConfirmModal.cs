@@ -200,8 +200,21 @@ sealed class UpgradeConfirmModal : Screen
         (VehicleStats then, float after) = vehicle.With(upgrade, next);
         figureName.Content = T($"Gain{upgrade}");
         figure.Content = next > level ? $"{Figure(before)} → {Figure(after)}" : Figure(before);
-        float[] stock = [now.power, now.handling, now.offroad, now.health];
-        float[] gained = [then.power, then.handling, then.offroad, then.health];
+        float power = upgrade == 0 ? before : vehicle.With(0, (int)vehicle.EngUpgradeLevel).Figure;
+        float[] stock =
+        [
+            VehicleStatsPanel.BarOfPower(power),
+            now.handling,
+            now.offroad,
+            now.health,
+        ];
+        float[] gained =
+        [
+            VehicleStatsPanel.BarOfPower(upgrade == 0 ? after : power),
+            then.handling,
+            then.offroad,
+            then.health,
+        ];
         for (int i = 0; i < bars.Length; i++)
             (bars[i].Stock, bars[i].Value) = (stock[i], gained[i]);
 

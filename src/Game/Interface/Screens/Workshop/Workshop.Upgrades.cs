@@ -20,7 +20,7 @@ public sealed partial class Workshop(UIManager ui)
     /// Prices in points, gold and rare parts from which on the player is asked before he buys a level. The first two are worth
     /// about the same.
     /// </summary>
-    static readonly int[] asksFrom = [3000, 4, 4];
+    static readonly int[] asksFrom = [3000, 4, 2];
 
     /// <summary>Whether the player is asked before he buys a level for this price, because it is much.</summary>
     internal static bool IsDear(int price, Currency currency) => price >= asksFrom[(int)currency];
