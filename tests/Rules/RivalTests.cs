@@ -193,6 +193,8 @@ public class RivalTests : VehicleTest
             Body.Velocity = new Vector3(0, 0, speed);
             Frames(1);
         }
+        // Only away from the road he is told which key puts him back: beside it he finds back by himself.
+        Assert.Equal(x > 410, race.NeedsWayBack);
         player.ResetCar();
         Frames(20);
         Assert.InRange(Vehicle.Position.X, isHeld ? 398 : x - 2, isHeld ? 402 : x + 2);

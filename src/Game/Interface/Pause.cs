@@ -9,9 +9,18 @@ public sealed class Pause(UIManager ui)
 {
     bool asyncSaving;
 
-    /// <summary>Handles the keys that pause the game: Escape and Start open the pause menu, another key opens photo mode.</summary>
+    /// <summary>
+    /// Handles the keys that pause the game: Escape and Start open the pause menu, another key opens photo mode. Start, if it is
+    /// held on, also asks whether to restart the mission.
+    /// </summary>
     internal void WatchKeys()
     {
+        if (
+            ui.currentMenu == (int)MenusEnum.PauseMenu
+            && Input.HeldLong(PadButton.Start)
+            && MissionController.Current is { restrictMissionStarts: true }
+        )
+            ui.ScreenOf<PauseScreen>(MenusEnum.PauseMenu).AskForRestart();
         if (ui.isMenu || ui.IsHeld || Input.IsTyping || ui.currentMenu != (int)MenusEnum.InGameUI)
             return;
         if (Engine.Interface.TookKeys)

@@ -45,7 +45,7 @@ static class KeyGuide
         new(Keys.PartBack, "↓", "KeyPartBack"),
         new(Keys.StartMission, "LS", "KeyStartMission"),
         new(Keys.Reset, "View", "KeyReset", true, "reset"),
-        new(Keys.Restart, "", "KeyRestart", Icon: "restart"),
+        new(Keys.Restart, "Menu", "KeyRestart", true, "restart"),
         new(Keys.Chat, "", "KeyChat"),
         new(Keys.Photo, "→", "PhotoMode", true),
         new(Keys.Pause, "Menu", "KeyPause", Icon: "pause"),

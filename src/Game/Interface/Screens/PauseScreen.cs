@@ -70,7 +70,7 @@ sealed class PauseScreen : Screen
         resume = side.AddItem(T("Resume"), "play", ui.Pause.Resume, ButtonKind.Main);
         resume.IsBack = true;
         Add("SetUpright", "reset", SetUpright);
-        restart = side.AddItem("", "restart", OnPressedRestartMission);
+        restart = side.AddItem("", "restart", AskForRestart);
         Add("DrivingAids", "wheel", () => GoTo(MenusEnum.DrivingAssistanceMenu));
         Add("ControlsTitle", "keyboard", ui.Pause.ShowControlsModalWithOutCheck);
         Add("Settings", "settings", () => GoTo(MenusEnum.SettingsMenu));
@@ -291,7 +291,7 @@ sealed class PauseScreen : Screen
     }
 
     /// <summary>Restarts the running mission, or else puts the player back at the start, and goes on with the game.</summary>
-    void OnPressedRestartMission()
+    internal void AskForRestart()
     {
         bool running = MissionController.Current is { restrictMissionStarts: true };
         Ask(

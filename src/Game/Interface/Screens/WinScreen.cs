@@ -342,12 +342,14 @@ sealed class WinScreen : Screen
         raceBonus.Show(result.Bonus);
         // The first drive pays for a truck. The player should know why, or he misses such sums later.
         rewardFor.Content = Session.Current.ftueActive
-            ? T("RewardFirstTruck")
+            ? T(result.WinBonus > 0 ? "RewardFirstTruckWon" : "RewardFirstTruck")
             : T("RewardForPlace", Amounts.AddOrdinal(result.Place));
         placeReward.Content =
             result.StartMoney > 0
                 ? $"{Labels.Grouped(result.StartMoney)} + {Amounts.Points(result.Reward)}"
-                : Amounts.Points(result.Reward);
+            : result.WinBonus > 0
+                ? $"{Labels.Grouped(result.Reward)} + {Amounts.Points(result.WinBonus)}"
+            : Amounts.Points(result.Reward);
         raceTotal.Content = PointsLine(result.Points);
     }
 

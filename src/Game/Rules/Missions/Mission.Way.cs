@@ -66,6 +66,12 @@ public partial class Mission
     internal bool IsLost => Way.Length > 0 && Aside > Lost;
 
     /// <summary>
+    /// Whether the player should be told how he gets back on the route. In a race that is soon after he has slipped off the road:
+    /// farther out a river may wait for him.
+    /// </summary>
+    internal bool NeedsWayBack => IsLost || Trouble.HasLeftRoad;
+
+    /// <summary>
     /// Metres between the player and the route. A checkpoint counts as soon as he drives into its circle, which is well before
     /// its middle, so the road that leads up to it is still right for him.
     /// </summary>

@@ -14,6 +14,9 @@ public sealed class MissionResults(Mission mission)
     /// <summary>Points for a drive in the tutorial, whatever its result.</summary>
     public const int LessonReward = 20_000;
 
+    /// <summary>Points on top of that for winning the tutorial's race.</summary>
+    public const int LessonWin = 1000;
+
     /// <summary>Raised when the player has finished a mission, and its rewards have been paid and saved.</summary>
     public static event Action<RunResult>? Ended;
 

@@ -52,12 +52,15 @@ public sealed record RunResult(MissionKind Kind, int Number)
     public int Reward { get; init; }
     public int TimeBonus { get; init; }
 
+    /// <summary>Points for winning, where <see cref="Reward"/> is the same for each place.</summary>
+    public int WinBonus { get; init; }
+
     /// <summary>Points for taking part in a race or derby to its end, the same for each place.</summary>
     public int StartMoney { get; init; }
     public int KillPoints { get; init; }
 
     /// <summary>Sum of all points, before the player's income multiplier is applied.</summary>
-    public int Points => Reward + TimeBonus + StartMoney + KillPoints;
+    public int Points => Reward + TimeBonus + WinBonus + StartMoney + KillPoints;
 
     /// <summary>
     /// What the account service is told about the run, so that it pays gold and rare parts; null if it is told nothing.

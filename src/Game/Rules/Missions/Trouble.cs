@@ -63,6 +63,9 @@ sealed class Trouble
     /// <summary>Whether the player has slipped off a race's road and needs help to get back.</summary>
     public bool HasSlipped => slipped > Patience;
 
+    /// <summary>Whether he has been away from a race's road for so long that he doesn't just cut a corner.</summary>
+    public bool HasLeftRoad { get; private set; }
+
     /// <summary>Whether soft or slippery ground has held the player up for some time in this drive.</summary>
     public bool WasBogged => spun > Tiring;
 
@@ -105,6 +108,7 @@ sealed class Trouble
             && aside is { } metres
             && (metres > Off || speed < (metres > Beside ? Slow : Standing));
         slipped = slips ? slipped + Clock.Delta : 0;
+        HasLeftRoad = HasSlipped && aside > Off;
         if (aside is not null)
             CountLosses(speed, isPutBack && !wasPutBack);
         (lastSpeed, wasPutBack) = (speed, isPutBack);

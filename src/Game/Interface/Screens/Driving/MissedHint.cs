@@ -48,7 +48,7 @@ sealed class MissedHint
             : null;
         bool hasMissed = run is { HasMissedCheckpoint: true };
         ShowSign(hasMissed);
-        if (hasMissed || run is not { IsLost: true } || Clock.Time < quietUntil)
+        if (hasMissed || run is not { NeedsWayBack: true } || Clock.Time < quietUntil)
             return;
         quietUntil = Clock.Time + Rest;
         told = Tell("LostHint");

@@ -75,7 +75,8 @@ sealed class MissionHud
             )
             .Object;
         RestartButton = corner
-            .AddSwitch("restart", Keys.Restart, "", ui.RunOutcome.AskForRestart)
+            // The same button opens the pause menu when it is pressed shortly.
+            .AddSwitch("restart", Keys.Restart, "Menu 1s", ui.RunOutcome.AskForRestart)
             .Object;
         shade = column.Add<Box>();
         (shade.Surface, shade.Enabled) = (Surface.Shade, false);

@@ -51,6 +51,7 @@ sealed class RivalRace : MissionKind
             {
                 Place = place,
                 Reward = reward,
+                WinBonus = Session.Current.ftueActive && place == 1 ? MissionResults.LessonWin : 0,
                 Times = standings.Living()?.Times() ?? [],
                 BestLap = standings.Living()?.BestLap,
                 LostBy =
