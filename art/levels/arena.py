@@ -445,7 +445,8 @@ for _ in range(15):
     people(-104 + far * np.cos(t), 84 + .8 * far * np.sin(t))
 for a, b in ((-92, 78), (-114, 76), (-96, 70), (-122, 84), (-88, 92), (-110, 68)):
     put('PicnicBench' if fair.random() < .6 else 'ParasolRed', a, b, fair.uniform(0, 360))
-for k in range(6):
+# One of their poles would stand in the gate to the country.
+for k in (0, 1, 2, 3, 5):
     put('Garland', -40, 52 + 9.5 * k, 90, scale=1.95)
 # Lines on all tarmac.
 for b, first, last in ((-40, START - 54, START + QUARTER + 240), (-66, START - 54, START + EIGHTH + 160), (0, -950, 952)):

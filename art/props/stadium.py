@@ -154,13 +154,15 @@ def bleacher():
     top, back = .5 + (rows - 1) * rise, rows * deep
     for x in np.linspace(-wide / 2, wide / 2, 5):
         s = s + skin(bar([(x, .2, 0), (x, top - .1, back - .2)], .06, .12, material='PropSteel')) + skin(rod((x, 0, back - .1), (x, top + 1.1, back - .1), .03, 5, material='PropSteel')) + skin(rod((x, 0, back * .5), (x, top * .55, back * .5), .03, 5, material='PropSteel'))
-    s = s + skin(plain_box((wide, .9, .04), (0, top + .65, back), material='PropWhite')) + banner(4, wide - .2, .8, (0, 0, -.04)).turn('y', 180).move(0, top + .65, back)
+    sign = skin(plain_box((wide, .9, .04), (0, top + .65, back), material='PropWhite')) + banner(4, wide - .2, .8, (0, 0, -.04)).turn('y', 180).move(0, top + .65, back)
+    s = s + sign
     sitting = [place for place in where if not place[4] and place[3] > deep]
     for k in props.rng.permutation(len(sitting))[:3]:
         x, _, y, z, _ = sitting[k]
         s = s + umbrella(x + PAGE / SEATS / 2, y + 1.32, z - .08, ('PropRed', 'PropWhite') if k % 2 else ('PropWhite', 'PropWhite'))
     s = s + flags(where, 3)
-    simple = skin(towards(Shape([(x, y, z) for y, z in ((.05, 0), (top - .1, back)) for x in (-wide / 2, wide / 2)], [(0, 2, 1), (1, 2, 3)], 'PropPaleWood'), (0, 1, 0))) + skin(plain_box((wide, top + 1, .05), (0, top / 2 + .5, back), material='PropWhite'))
+    sloped = Shape([(x, y, z) for y, z in ((.05, 0), (top - .1, back)) for x in (-wide / 2, wide / 2)], [(0, 2, 1), (1, 2, 3)], 'PropPaleWood')
+    simple = skin(towards(sloped, (0, 1, 0)) + towards(sloped, (0, -1, 0))) + sign
     return Prop(s + crowd, simple + crowd, None, [((wide, 2.4, back), (0, 1.2, back / 2))], reach=0)
 
 
@@ -508,8 +510,11 @@ def timing():
     for k in range(11):
         s = s + skin(plain_box((.9, .05, .3), (3.4, .25 + k * .27, -1.5 + k * .28), material='PropSteel'))
     s = s + skin(rod((-2, 8.8, .8), (-2, 13, .8), .04, 5, material='PropSteel'))
-    mid = sum((skin(plain_box((5.7, 2.9, 3.9), (0, y + 1.3, 0), material=m), 2.4) for y, m in ((2.9, 'PropWhite'), (5.9, 'PropWhite'))), Shape()) + banner(7, 5.6, .7, (0, 3.45, -1.98)) + skin(plain_box((5.6, 1.2, .02), (0, 4.6, -1.97), material='PropPane')) + skin(plain_box((5.6, 1.2, .02), (0, 7.6, -1.97), material='PropPane')) + sum((skin(plain_box((.2, 3, .2), (x, 1.5, z), material='PropSteel')) for x in (-2.6, 2.6) for z in (-1.7, 1.7)), Shape())
-    return Prop(s, mid, None, [((5.6, 9, 3.8), (0, 4.5, 0))], reach=0)
+    # Sponsors on the sides, too: from the mile the tower is seen end on.
+    ends = sum((banner(row, 3.7, .7, (0, y, -2.93)).turn('y', a) for a in (90, 270) for row, y in ((5, 3.45), (3, 6.45))), Shape())
+    floors = sum((skin(plain_box(size, (0, y + up, 0), material=m)) for y in (2.9, 5.9) for size, up, m in (((5.7, 1.25, 3.9), .5, 'PropWhite'), ((5.6, 1.3, 3.8), 1.7, 'PropPane'), ((5.8, .4, 4), 2.5, 'PropRed'))), Shape())
+    mid = floors + ends + banner(7, 5.6, .7, (0, 3.45, -1.98)) + banner(3, 5.6, .7, (0, 6.45, -1.98)) + sum((skin(plain_box((.2, 3, .2), (x, 1.5, z), material='PropSteel')) for x in (-2.6, 2.6) for z in (-1.7, 1.7)), Shape())
+    return Prop(s + ends, mid, None, [((5.6, 9, 3.8), (0, 4.5, 0))], reach=0)
 
 
 def scores():
