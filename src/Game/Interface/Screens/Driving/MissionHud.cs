@@ -111,6 +111,20 @@ sealed class MissionHud
 
     static MissionStatus? Now => MissionController.Current.Living()?.Status;
 
+    /// <summary>
+    /// Tells what wins a derby, and which race begins: the result's main button leads to the next one without naming it.
+    /// </summary>
+    void Explain(MissionStatus? now)
+    {
+        if (now is { Derby.Total: > 0 })
+            Tell(T("DerbyAdvice"), new Color(1, 1, 1, Reading));
+        else if (
+            !Session.Current.ftueActive
+            && MissionController.Current.Living()?.activatedMission is { Kind.IsRace: true } race
+        )
+            Tell(new MissionOffer(race).Title, new Color(1, 1, 1, Reading));
+    }
+
     /// <summary>Updates the mission's display, even if nothing has changed.</summary>
     public void Refresh() => Show(Now);
 
@@ -120,9 +134,9 @@ sealed class MissionHud
         if (Now is var now && now != shown)
             Show(now);
         // The advice is shown during the countdown, as the screen is still dark before it.
-        bool counts = now is { Derby.Total: > 0 } && Countdown.Shown == "3";
+        bool counts = Countdown.Shown == "3";
         if (counts && !isExplained)
-            Tell(T("DerbyAdvice"), new Color(1, 1, 1, Reading));
+            Explain(now);
         isExplained = counts;
         if (PlayerPositionText.Colour is not null && Clock.Time > placeChanged + Coloured)
             PlayerPositionText.Colour = null;
