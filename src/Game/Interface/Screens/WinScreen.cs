@@ -466,6 +466,16 @@ sealed class WinScreen : Screen
         );
         yield return "DerbyOutOfTime";
         Show(
+            new(MissionKind.Derby, 1)
+            {
+                Place = 3,
+                IsWrecked = true,
+                LostBy = (Setback.Standing, 128),
+                Reward = 500,
+            }
+        );
+        yield return "DerbyWrecked";
+        Show(
             new(MissionKind.Race, 1)
             {
                 Place = 3,
