@@ -257,13 +257,18 @@ public sealed class Button : Selectable
             painter.Icon(sprite, new Rect(c.X - side / 2, c.Y - side / 2, side, side), ink);
         }
         if (key != "")
+        {
+            // Long names such as "Menu 1s" are written smaller, so that they stay on the button.
+            const float usual = 18;
+            float width = TextLayout.Of(key, Fonts.SemiBold, usual, float.PositiveInfinity).Width;
             painter.Letters(
                 key,
                 Fonts.SemiBold,
-                18,
+                MathF.Min(usual, usual * (r.Width - 8) / width),
                 new Vector2(r.Centre.X, r.Bottom - 9),
                 Look.Mix(Look.AccentLight, Look.Ink, IsHeld ? 1 : 0)
             );
+        }
         if (Label == "")
             return;
         float height = both ? 22 : r.Height;
