@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>A kind of photo that photographers take of cars, such as a wide landscape with a small vehicle.</summary>
+/// <summary>A kind of photo that photographers take of cars, such as one from the side with streaked land.</summary>
 sealed record Composition
 {
     /// <summary>
@@ -9,7 +9,7 @@ sealed record Composition
     /// </summary>
     public required (float Around, float Worse)[] Sides { get; init; }
 
-    /// <summary>Heights of the camera in metres above the vehicle's wheels, with penalty points.</summary>
+    /// <summary>Heights of the camera as fractions of the vehicle's height, with penalty points. A bonnet's is about 0.6.</summary>
     public required (float High, float Worse)[] Heights { get; init; }
 
     /// <summary>
@@ -18,11 +18,14 @@ sealed record Composition
     /// </summary>
     public required (float FieldOfView, float Worse)[] Lenses { get; init; }
 
-    /// <summary>Greatest fractions of the picture's width and height that the subject may fill.</summary>
+    /// <summary>
+    /// Greatest fractions of the picture's width and height that the box round the vehicle may fill. The vehicle itself looks a
+    /// quarter smaller.
+    /// </summary>
     public required Vector2 Part { get; init; }
 
     /// <summary>
-    /// Position of the subject's middle in the picture, whose edges are at -1 and 1. X is positive towards the vehicle's tail,
+    /// Position of the vehicle's middle in the picture, whose edges are at -1 and 1. X is positive towards the vehicle's tail,
     /// so that there is room ahead of its nose.
     /// </summary>
     public required Vector2 Place { get; init; }
@@ -36,12 +39,6 @@ sealed record Composition
     /// <summary>Whether the camera follows a moving vehicle while the shutter is open, which streaks the land.</summary>
     public bool Pans { get; init; }
 
-    /// <summary>Whether the photo shows only the vehicle's front corner, from the wheel to the bumper.</summary>
-    public bool OfCorner { get; init; }
-
-    /// <summary>Whether the photo is about the land around the vehicle as much as about the vehicle.</summary>
-    public bool OfLand { get; init; }
-
     /// <summary>Degrees by which the picture is tilted at speed, so that the vehicle seems to charge downhill.</summary>
     public float Tilt { get; init; }
 
@@ -52,10 +49,10 @@ sealed record Composition
         new()
         {
             Sides = [(38, 0), (30, 2), (46, 2), (54, 6), (22, 9)],
-            Heights = [(0.6f, 0), (0.9f, 2), (1.3f, 14), (2.3f, 45)],
+            Heights = [(0.52f, 0), (0.42f, 2), (0.62f, 4)],
             Lenses = [(32, 0), (50, 16)],
-            Part = new Vector2(0.6f, 0.7f),
-            Place = new Vector2(0.14f, -0.12f),
+            Part = new Vector2(0.74f, 0.8f),
+            Place = new Vector2(0.12f, -0.1f),
             Depth = 0.3f,
             Tilt = 2.5f,
         },
@@ -63,58 +60,35 @@ sealed record Composition
         new()
         {
             Sides = [(142, 0), (132, 2), (152, 3)],
-            Heights = [(0.6f, 0), (0.9f, 2), (1.3f, 12)],
+            Heights = [(0.52f, 0), (0.42f, 2), (0.62f, 4)],
             Lenses = [(32, 0), (50, 16)],
-            Part = new Vector2(0.56f, 0.66f),
-            Place = new Vector2(-0.12f, -0.12f),
+            Part = new Vector2(0.72f, 0.78f),
+            Place = new Vector2(-0.1f, -0.1f),
             Depth = 0.25f,
             Tilt = 2.5f,
-        },
-        // A wide landscape around the vehicle.
-        new()
-        {
-            Sides = [(30, 0), (60, 0), (90, 3), (120, 3), (150, 6), (14, 8), (168, 12)],
-            Heights = [(1.2f, 0), (2.6f, 3), (4.5f, 22)],
-            Lenses = [(34, 0)],
-            Part = new Vector2(0.3f, 0.36f),
-            Place = new Vector2(0.34f, -0.34f),
-            OfLand = true,
         },
         // From the side, with the land streaked by speed.
         new()
         {
-            Sides = [(70, 0), (62, 2), (82, 6)],
-            Heights = [(0.8f, 0), (1.4f, 5)],
+            Sides = [(64, 0), (56, 2), (74, 4)],
+            Heights = [(0.5f, 0), (0.62f, 3)],
             Lenses = [(20, 0)],
-            Part = new Vector2(0.54f, 0.5f),
-            Place = new Vector2(0.2f, -0.16f),
+            Part = new Vector2(0.7f, 0.7f),
+            Place = new Vector2(0.16f, -0.16f),
             Depth = 0.2f,
             Pans = true,
             Tilt = 2,
         },
-        // The front corner at work: a wheel, the wing above it, a lamp and the grille.
-        new()
-        {
-            Sides = [(38, 0), (46, 1), (30, 3)],
-            Heights = [(0.5f, 0), (0.8f, 3)],
-            Lenses = [(34, 0)],
-            Part = new Vector2(0.74f, 0.84f),
-            Place = new Vector2(0.2f, -0.06f),
-            Depth = 0.5f,
-            OfCorner = true,
-            Tilt = 2.5f,
-        },
         // From afar with a long lens, which brings hills near that stand behind each other in the haze.
         new()
         {
-            Sides = [(18, 0), (35, 0), (55, 3), (10, 6), (150, 8)],
-            Heights = [(1.4f, 0), (3, 4)],
-            Lenses = [(9, 0)],
-            Part = new Vector2(0.42f, 0.46f),
-            Place = new Vector2(0.32f, -0.28f),
+            Sides = [(28, 0), (20, 1), (38, 0), (50, 3)],
+            Heights = [(0.6f, 0), (0.75f, 2)],
+            Lenses = [(11, 0)],
+            Part = new Vector2(0.68f, 0.74f),
+            Place = new Vector2(0.16f, -0.14f),
             Depth = 0.35f,
             Haze = 1.35f,
-            OfLand = true,
         },
     ];
 }

@@ -331,7 +331,7 @@ sealed class PhotoModeManager(UIManager ui)
             Depth: take.Kind.Depth,
             Fog: take.Kind.Haze * defaultFog,
             // A moving vehicle would seem to be parked on sharp land.
-            Motion: take.Kind.Pans ? 1 : 0.5f
+            Motion: take.Kind.Pans ? 1 : 0.65f
         );
     }
 
@@ -464,35 +464,33 @@ sealed class PhotoModeManager(UIManager ui)
     /// </summary>
     Exposure? FindExposure()
     {
-        // Exposure times in seconds: of the land if Motion is 1, and of the wheels. Longer ones would turn their lugs and
-        // letters to stripes.
-        const float Long = 1 / 50f;
-        const float OfWheels = 1 / 140f;
+        // Exposure times in seconds if Motion is 1. The slower a vehicle drives, the longer photographers leave the shutter open:
+        // here until it has driven Way metres.
+        const float Shortest = 1 / 50f;
+        const float Longest = 1 / 12f;
+        const float Way = 0.24f;
         // What moves more slowly than this, in metres a second, looks sharp anyway.
         const float Slow = 1;
+        float speed = PlayerVehicle.Current is { myBody: { } driven }
+            ? driven.Velocity.Length()
+            : 0;
+        float time = Motion * Math.Clamp(Way / MathF.Max(speed, Slow), Shortest, Longest);
         return
             !GameStateManager.isMenu
             && Camera.Main is { } camera
             && PlayerVehicle.Current is { myBody: { } body, axles: { } axles } vehicle
             && (body.Velocity.Length() > Slow || axles.allWheels.Any(Spins))
             ? new Exposure(
-                Follow(vehicle.Size.Middle - camera.Position, Motion * Long * body.Velocity),
+                Follow(vehicle.Size.Middle - camera.Position, time * body.Velocity),
                 [
                     .. GameObject
                         .FindAll<VehicleInfo>()
                         .Where(static v => v.myBody != null)
                         .OrderBy(v => Vector3.DistanceSquared(v.Position, vehicle.Position))
                         .Take(3)
-                        .Select(v => new Exposure.Vehicle(
-                            BoxOf(v),
-                            Motion * Long * v.myBody!.Velocity
-                        )),
+                        .Select(v => new Exposure.Vehicle(BoxOf(v), time * v.myBody!.Velocity)),
                 ],
-                [
-                    .. axles
-                        .allWheels.Where(static w => w.model != null)
-                        .Select(static w => Turning(w, OfWheels)),
-                ]
+                [.. axles.allWheels.Where(static w => w.model != null).Select(Turning)]
             )
             : null;
 
@@ -532,12 +530,14 @@ sealed class PhotoModeManager(UIManager ui)
             );
     }
 
-    static Exposure.Wheel Turning(Wheel wheel, float time)
+    static Exposure.Wheel Turning(Wheel wheel)
     {
-        // Splashes before a wheel would be turned with it, to a white disc.
+        // Seconds, which is enough at walking pace, and the most radians: a longer blur would turn lugs and letters to stripes.
+        const float Longest = 1 / 30f;
         const float Most = 0.24f;
-        if (wheel.waterDetector is { inWater: true })
-            time *= 0.2f;
+        // Splashes before a wheel would be turned with it, to a white disc.
+        const float InWater = 1 / 700f;
+        float time = wheel.waterDetector is { inWater: true } ? InWater : Longest;
         return new(
             wheel.model!.Position,
             wheel.model.Right,

@@ -6,7 +6,7 @@ sealed class PhotoObstacles
     /// <summary>A thing that stands near the vehicle.</summary>
     /// <param name="Wide">Half its width in metres.</param>
     /// <param name="IsMade">Whether people have put it there, such as a pole or a sign: it draws the eye more than a plant.</param>
-    /// <param name="IsPillar">Whether it is a rock that stands upright.</param>
+    /// <param name="IsPillar">Whether it is higher than it is wide and stands alone, such as a cactus or a water tower.</param>
     readonly record struct Thing(
         Vector3 Foot,
         float Wide,
@@ -14,6 +14,9 @@ sealed class PhotoObstacles
         bool IsMade,
         bool IsPillar = false
     );
+
+    /// <summary>Buildings, balloons and other large made things. They spoil a photo only if its edge cuts them.</summary>
+    readonly List<Thing> large = [];
 
     readonly List<Thing> things = [];
     readonly List<VehicleInfo> others;
@@ -40,65 +43,91 @@ sealed class PhotoObstacles
         {
             if (scatter.Mesh is not { Bounds: { Size: var size } box } || size.Y < Lowest)
                 continue;
-            bool isPillar = IsStone(scatter.Materials) && IsUpright(size);
+            bool isUpright = IsUpright(size);
+            bool isStone = IsStone(scatter.Materials);
             foreach (ScatterPiece piece in scatter.Pieces)
-                if (Matters(piece.Position, box.Max.Y * piece.Scale, isPillar))
+                if (Matters(piece.Position, box.Max.Y * piece.Scale, isStone && isUpright))
                     things.Add(
                         new(
                             piece.Position,
                             (size.X + size.Z) / 4 * piece.Scale,
                             box.Max.Y * piece.Scale,
                             false,
-                            isPillar
+                            isUpright
                         )
                     );
         }
-        // Larger objects are buildings, lines and the land.
         const float Largest = 9;
+        // Lines and the land are larger.
+        const float LargestBuilding = 40;
         foreach (MeshRenderer thing in GameObject.FindAll<MeshRenderer>())
         {
             if (thing.Mesh == null || !thing.Enabled)
                 continue;
             Bounds box = thing.Bounds;
+            bool isStone = IsStone(thing.Materials);
+            float wide = MathF.Max(box.Size.X, box.Size.Z);
             // What lies on the vehicle isn't in the way, but a truck that is parked beside it is.
             if (
-                Vector3.Distance(box.Centre, vehicle.Size.Middle) > 0.4f * vehicle.Size.Dimensions.Z
-                && MathF.Max(box.Size.X, box.Size.Z) < Largest
-                && Matters(box.Centre, box.Size.Y, IsStone(thing.Materials))
-                && thing.Object.GetInParents<VehicleInfo>() == null
+                Vector3.Distance(box.Centre, vehicle.Size.Middle) < 0.4f * vehicle.Size.Dimensions.Z
+                || wide > LargestBuilding
+                || !Matters(box.Centre, box.Size.Y, IsUpright(box.Size))
+                || thing.Object.GetInParents<VehicleInfo>() != null
             )
-                things.Add(
-                    new(
-                        box.Centre with
-                        {
-                            Y = box.Min.Y,
-                        },
-                        (box.Size.X + box.Size.Z) / 4,
-                        box.Size.Y,
-                        !IsStone(thing.Materials),
-                        IsStone(thing.Materials) && IsUpright(box.Size)
-                    )
-                );
+                continue;
+            (wide < Largest ? things : large).Add(
+                new(
+                    box.Centre with
+                    {
+                        Y = box.Min.Y,
+                    },
+                    (box.Size.X + box.Size.Z) / 4,
+                    box.Size.Y,
+                    !isStone,
+                    IsUpright(box.Size)
+                )
+            );
         }
+        // In a wood there are trees behind everything, and no single one draws the eye.
+        for (int i = 0; i < things.Count; i++)
+            if (things[i] is { IsPillar: true, IsMade: false } pillar && !IsAlone(pillar))
+                things[i] = pillar with { IsPillar = false };
 
-        // Pillars of rock stand alone before the sky, and are seen from farther away than a camera stands.
+        // Pillars stand alone before the sky, and are seen from farther away than a camera stands.
         bool Matters(Vector3 place, float high, bool isPillar) =>
             Vector3.Distance(place, vehicle.Position) is var far
             && far < (isPillar ? 3 * Farthest : Farthest)
             && high > Lowest + Higher * far;
     }
 
-    /// <summary>Whether a rock of this size is higher than it is wide.</summary>
+    /// <summary>Whether hardly anything near a plant or a rock is as high.</summary>
+    bool IsAlone(in Thing thing)
+    {
+        const float Near = 9;
+        const int Few = 2;
+        int others = 0;
+        foreach (Thing other in things)
+            if (
+                other.High > 0.6f * thing.High
+                && Vector3.DistanceSquared(other.Foot, thing.Foot) < Near * Near
+                && other != thing
+                && ++others > Few
+            )
+                return false;
+        return true;
+    }
+
+    /// <summary>Whether a thing of this size is higher than it is wide.</summary>
     static bool IsUpright(Vector3 size) => size.Y > 0.6f * (size.X + size.Z);
 
     static bool IsStone(IReadOnlyList<Material?> materials) =>
         materials is [{ } skin, ..] && skin.Name.StartsWith("Stone");
 
     /// <summary>
-    /// Penalty points for things between the camera and the subject, things that seem to grow out of the vehicle's roof, and
-    /// other vehicles that touch its outline or the picture's edge.
+    /// Penalty points for things between the camera and the vehicle, things that seem to grow out of its roof, made things that
+    /// the picture's edge cuts, and other vehicles that touch its outline.
     /// </summary>
-    public float Disturb(in PhotoFrame frame, Vector3[] subject)
+    public float Disturb(in PhotoFrame frame)
     {
         // Metres that the camera keeps from all things, and the penalty points if it stands amid one.
         const float Free = 0.4f;
@@ -109,17 +138,21 @@ sealed class PhotoObstacles
         const float Cuts = 60;
         const float Touches = 30;
         const float Pole = 60;
-        // A pillar of rock behind the vehicle looks like a chimney on its roof.
-        const float Pillar = 30;
+        // A pillar behind the vehicle looks like a chimney on its roof.
+        const float Pillar = 90;
         const float MostTouched = 120;
         const float Draws = 22;
         const float MostMade = 60;
         float length = vehicle.Size.Dimensions.Z;
         float touched = 0;
         float made = 0;
-        (Vector2 low, Vector2 high) = frame.Measure(subject);
+        (Vector2 low, Vector2 high) = frame.Measure(corners);
         float faults = 0;
         float grown = 0;
+        float chimney = 0;
+        float cut = 0;
+        foreach (Thing thing in large)
+            cut += Cut(frame, thing);
         foreach (Thing thing in things)
         {
             Vector3 to = thing.Foot - frame.Eye;
@@ -134,6 +167,8 @@ sealed class PhotoObstacles
             if (foot.Z < 0.3f || MathF.Abs(foot.X) - wide > 1)
                 continue;
             float top = frame.Find(thing.Foot + thing.High * Vector3.UnitY).Y;
+            if (thing.IsMade)
+                cut += Cut(frame, thing);
             // Poles, signs and tents draw the eye wherever they stand in the picture.
             if (thing.IsMade && foot.Y < 1)
                 made += Draws * MathF.Min(MathF.Min(top, 1) - MathF.Max(foot.Y, -1), 1);
@@ -152,7 +187,7 @@ sealed class PhotoObstacles
                     faults += AtLens * Math.Clamp(2 * wide - 0.3f, 0, 1);
             }
             else if (thing.IsPillar && across > 0 && top > high.Y)
-                grown += Pillar * MathF.Min(1, 3 * (top - high.Y) / (high.Y - low.Y));
+                chimney = MathF.Max(chimney, MathF.Min(1, 5 * (top - high.Y) / (high.Y - low.Y)));
             else if (across > 0 && top > high.Y + 0.05f && foot.Z < 4 * frame.Distance)
                 grown += (thing.IsMade ? 14 : 4) * MathF.Min(1, 1.5f * frame.Distance / foot.Z);
             if (across > -0.04f && along > 0 && foot.Z < frame.Distance + 2.5f * length)
@@ -163,12 +198,36 @@ sealed class PhotoObstacles
         }
         // In a forest there are trees behind everything.
         const float MostGrown = 36;
+        const float MostCut = 60;
         return faults
+            + Pillar * chimney
+            + MathF.Min(cut, MostCut)
             + MathF.Min(grown, MostGrown)
             + MathF.Min(touched, MostTouched)
             + Math.Clamp(made, 0, MostMade)
             + Others(frame, low, high)
             + Rises(frame, low.Y);
+    }
+
+    /// <summary>Penalty points for a made thing of which only a part is in the picture.</summary>
+    static float Cut(in PhotoFrame frame, in Thing thing)
+    {
+        const float Most = 28;
+        // The farther a thing is, the more haze and blur soften it.
+        const float Soft = 14;
+        // Less than this part of the picture's half height isn't noticed.
+        const float Least = 0.03f;
+        Vector3 foot = frame.Find(thing.Foot);
+        if (foot.Z < 0.3f)
+            return 0;
+        float wide = frame.WidthOf(thing.Wide, foot.Z);
+        float top = frame.Find(thing.Foot + thing.High * Vector3.UnitY).Y;
+        float across = MathF.Min(foot.X + wide, 1) - MathF.Max(foot.X - wide, -1);
+        float along = MathF.Min(top, 1) - MathF.Max(foot.Y, -1);
+        bool isCut = MathF.Abs(foot.X) + wide > 1 || top > 1;
+        return isCut && MathF.Min(across, along) > Least
+            ? Most * MathF.Min(1, Soft * frame.Distance / foot.Z)
+            : 0;
     }
 
     /// <summary>
@@ -235,7 +294,7 @@ sealed class PhotoObstacles
     /// </summary>
     public float Dullness(in PhotoFrame frame)
     {
-        const float Wall = 9;
+        const float Wall = 12;
         const float Empty = 8;
         const int Columns = 5;
         if (level == null)
@@ -259,12 +318,28 @@ sealed class PhotoObstacles
             // Land that rises by less than this in a metre is hardly seen, and above the other limit it hides the sky.
             const float Flat = 0.01f;
             const float Steep = 0.16f;
-            if (highest > Steep && far < 5 * frame.Distance + 40)
+            if (highest > Steep && far < 5 * frame.Distance + 40 || HasBuilding(frame, way))
                 faults += Wall;
             else if (highest < Flat && !HasTrees(frame, 2f * column / (Columns - 1) - 1))
                 faults += Empty;
         }
         return faults;
+    }
+
+    /// <summary>Whether a building stands close behind the vehicle in a level direction.</summary>
+    bool HasBuilding(in PhotoFrame frame, Vector3 way)
+    {
+        const float Near = 30;
+        // Looks a little upwards, over low walls and banks.
+        way = Vector3.Normalize(way + 0.1f * Vector3.UnitY);
+        return Physics.RayCast(
+            frame.Eye + 1.2f * frame.Distance * way,
+            way,
+            Near,
+            Layers.Solid,
+            out _,
+            vehicle.myBody
+        );
     }
 
     /// <summary>Whether trees stand behind the vehicle at a place across the picture, whose edges are at -1 and 1.</summary>
@@ -284,16 +359,13 @@ sealed class PhotoObstacles
         return false;
     }
 
-    /// <summary>The part of a subject, 0 to 1, that trees, stones, buildings or hills hide from a position.</summary>
-    /// <param name="subject">The corners of the box round it.</param>
-    public float HiddenPart(Vector3[] subject, Vector3 eye)
+    /// <summary>The part of the vehicle, 0 to 1, that trees, stones, buildings or hills hide from a position.</summary>
+    public float HiddenPart(Vector3 eye)
     {
         Vector3 middle = Vector3.Zero;
-        foreach (Vector3 corner in subject)
-            middle += corner / subject.Length;
-        int hidden = subject.Count(corner => IsBlocked(Vector3.Lerp(middle, corner, 0.8f), eye));
-        if (subject != corners)
-            return hidden / (float)subject.Length;
+        foreach (Vector3 corner in corners)
+            middle += corner / corners.Length;
+        int hidden = corners.Count(corner => IsBlocked(Vector3.Lerp(middle, corner, 0.8f), eye));
         // A thin tree trunk can hide the vehicle's middle without hiding a corner. So points along the vehicle's length are
         // tested, too: the ends of 8 equal slices.
         const int Slices = 8;
@@ -304,7 +376,7 @@ sealed class PhotoObstacles
             if (IsBlocked(middle + along * vehicle.Object.Forward, eye))
                 crossed++;
         }
-        return MathF.Max(hidden / (float)subject.Length, crossed / (Slices + 1f));
+        return MathF.Max(hidden / (float)corners.Length, crossed / (Slices + 1f));
     }
 
     bool IsBlocked(Vector3 from, Vector3 to)

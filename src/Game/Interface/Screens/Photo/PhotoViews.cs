@@ -77,26 +77,16 @@ sealed class PhotoViews
         {
             (Take one, Take other) = FindBest(kind);
             takes.Add(one);
-            // A single close-up is enough.
-            if (!kind.OfCorner)
-                others.Add(other);
+            others.Add(other);
         }
         takes.Sort(static (a, b) => Rank(a).CompareTo(Rank(b)));
-        // The first photos show the whole vehicle, however good the close-up is.
-        const int Whole = 3;
-        int close = takes.FindIndex(static take => take.Kind.OfCorner);
-        if (close < Whole)
-        {
-            Take corner = takes[close];
-            takes.RemoveAt(close);
-            takes.Insert(Whole, corner);
-        }
         others.Sort(static (a, b) => a.Cost.CompareTo(b.Cost));
         takes.AddRange(others);
-        // Among many obstacles only some kinds are possible, but there is always a choice.
+        // Few good photos are better than many, but there is always a choice.
+        const float Poor = 130;
         const int Fewest = 2;
         float limit = MathF.Max(
-            Spoilt,
+            Poor,
             takes.Select(static take => take.Cost).Order().ElementAt(Fewest - 1)
         );
         takes.RemoveAll(take => take.Cost > limit);
@@ -175,7 +165,7 @@ sealed class PhotoViews
                 + dark
                 + Above(view)
                 + HiddenDriver(view)
-                + Faults(kind, view);
+                + Faults(view);
             if (best.Kind is null || cost < best.Cost)
                 best = new Take(kind, view, sun, cost);
         }
@@ -197,8 +187,8 @@ sealed class PhotoViews
     /// </summary>
     static float Above(in PhotoView view)
     {
-        const float Usual = 14;
-        const float EachDegree = 6;
+        const float Usual = 6;
+        const float EachDegree = 8;
         float degrees = MathF.Atan2(view.Rise, view.Distance) * Angles.ToDegrees;
         return EachDegree * MathF.Max(0, degrees - Usual);
     }
@@ -206,7 +196,7 @@ sealed class PhotoViews
     /// <summary>Penalty points if one doesn't see the driver: the cabin would look empty.</summary>
     float HiddenDriver(in PhotoView view)
     {
-        const float Hidden = 40;
+        const float Hidden = 80;
         return Hidden
             * driver.HiddenFrom(
                 vehicle.Object.InverseTransformPoint(view.EyeFor(vehicle.Position, heading))
@@ -214,50 +204,18 @@ sealed class PhotoViews
     }
 
     /// <summary>
-    /// The corners of the box round what a photo shows: the vehicle, or its front corner, from the rear edge of the wheel that
-    /// the camera sees to the bumper, and up to the bonnet.
+    /// Finds the camera's distance and direction for a view from one side, so that the vehicle fills its part of the picture.
     /// </summary>
-    Vector3[] SubjectOf(Composition kind, float around)
-    {
-        // The height of a bonnet or a cab's lamps above the hub, in wheel radii.
-        const float Bonnet = 2.4f;
-        if (!kind.OfCorner)
-            return corners;
-        float side = MathF.Sign(around);
-        Wheel wheel = vehicle.axles!.frontAxle.wheels.MaxBy(wheel =>
-            side * vehicle.Object.InverseTransformPoint(wheel.Position).X
-        )!;
-        Vector3 hub = vehicle.Object.InverseTransformPoint(
-            wheel.model == null ? wheel.Position : wheel.model!.Position
-        );
-        Bounds body = vehicle.Size.BodyBounds;
-        Vector3 middle = new(0, hub.Y - wheel.radius, hub.Z - wheel.radius);
-        Vector3 outside = new(
-            hub.X,
-            MathF.Min(hub.Y + Bonnet * wheel.radius, body.Max.Y),
-            MathF.Max(body.Max.Z, hub.Z + wheel.radius)
-        );
-        Bounds box = new(Vector3.Min(middle, outside), Vector3.Max(middle, outside));
-        return [.. CornersOf(box).Select(vehicle.Object.TransformPoint)];
-    }
-
-    /// <summary>
-    /// Finds the camera's distance and direction for a view from one side, so that the subject fills its part of the picture.
-    /// </summary>
-    /// <param name="high">Height of the camera above the wheels in metres.</param>
+    /// <param name="high">Height of the camera as a fraction of the vehicle's.</param>
     PhotoView Compose(Composition kind, float around, float high, float fieldOfView)
     {
-        Vector3[] subject = SubjectOf(kind, around);
-        (Vector3 low, Vector3 top) = (subject[0], subject[0]);
-        foreach (Vector3 corner in subject)
+        (Vector3 low, Vector3 top) = (corners[0], corners[0]);
+        foreach (Vector3 corner in corners)
             (low, top) = (Vector3.Min(low, corner), Vector3.Max(top, corner));
         Vector3 middle = (low + top) / 2;
         float up = MathF.Tan(fieldOfView / 2 * Angles.ToRadians);
         float right = up * aspect;
         float towardsTail = -MathF.Sign(around);
-        // Behind the front corner the body runs out of the picture, so the corner stands at the other side.
-        if (kind.OfCorner)
-            towardsTail = -towardsTail;
         Vector2 place = kind.Place * new Vector2(towardsTail, 1);
         PhotoView view = new(
             Vector3.Transform(middle - vehicle.Position, Angles.ToRotation(0, -heading, 0)),
@@ -272,7 +230,8 @@ sealed class PhotoViews
                 * kind.Tilt
                 * Maths.Clamp01(vehicle.myBody!.Velocity.Length() / Fast)
         );
-        // Each round measures the subject in the picture and corrects distance and direction.
+        float wanted = low.Y + high * (top.Y - low.Y);
+        // Each round measures the vehicle in the picture and corrects distance and direction.
         for (int round = 0; round < 6; round++)
         {
             Vector3 eye = view.EyeFor(vehicle.Position, heading);
@@ -280,13 +239,13 @@ sealed class PhotoViews
                 level == null
                     ? float.MinValue
                     : level!.File.WaterAt(eye.X, eye.Z) ?? level.File.HeightAt(eye.X, eye.Z);
-            view = view with { Rise = MathF.Max(low.Y + high, ground + Clearance) - middle.Y };
+            view = view with { Rise = MathF.Max(wanted, ground + Clearance) - middle.Y };
             (Vector2 from, Vector2 to) = new PhotoFrame(
                 view,
                 vehicle.Position,
                 heading,
                 aspect
-            ).Measure(subject);
+            ).Measure(corners);
             Vector2 off = (from + to) / 2 - place;
             Vector2 part = (to - from) / 2 / kind.Part;
             view = view with
@@ -359,24 +318,21 @@ sealed class PhotoViews
             new Vector3(0, rise, MathF.Sqrt(MathF.Max(0, 1 - rise * rise))),
             Angles.ToRotation(0, direction, 0)
         );
-        return shades[key] = obstacles.HiddenPart(corners, vehicle.Size.Middle + 60 * way);
+        return shades[key] = obstacles.HiddenPart(vehicle.Size.Middle + 60 * way);
     }
 
-    /// <summary>Penalty points of a view for all that hides or disturbs the subject, and for a dull background.</summary>
-    float Faults(Composition kind, in PhotoView view)
+    /// <summary>Penalty points of a view for all that hides or disturbs the vehicle, and for a dull background.</summary>
+    float Faults(in PhotoView view)
     {
         const float Hidden = 300;
         PhotoFrame frame = new(view, vehicle.Position, heading, aspect);
-        Vector3[] subject = SubjectOf(kind, view.Around);
         float faults =
             Hidden * (1 - rig.FreePart(view.SubjectOf(vehicle.Position, heading), frame.Eye))
-            + obstacles.Disturb(frame, subject);
-        // The background of a close-up is blurred.
-        if (!kind.OfCorner)
-            faults += (kind.OfLand ? 1 : 0.6f) * obstacles.Dullness(frame);
+            + obstacles.Disturb(frame)
+            + obstacles.Dullness(frame);
         // A view that is far too bad already needs no test of what hides the vehicle, which takes longest.
         return faults > Spoilt
             ? faults + Hidden
-            : faults + Hidden * obstacles.HiddenPart(subject, frame.Eye);
+            : faults + Hidden * obstacles.HiddenPart(frame.Eye);
     }
 }
