@@ -702,31 +702,34 @@ public sealed class LevelScreenTests : GameFixture
     }
 
     [Fact]
-    public void PhotoModeOffersACloseUpAndAWideLandscapeAndAlwaysShowsTheTruck()
+    public void EveryViewOfPhotoModeShowsTheWholeTruckLargeAndFromLow()
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.PauseMenu);
         Ui.ShowPhotoMode();
         Camera eye = Camera.Main!;
-        List<float> seen = [];
+        VehicleInfo truck = driver.vehicleInfo!;
         for (int view = 0; view < 6; view++)
         {
             Frames(2);
-            Vector3 truck = eye.WorldToScreen(driver.vehicleInfo!.Size.Middle);
-            Assert.True(truck.Z > 0);
-            // The part of the picture's height that two metres fill at the truck's distance.
-            seen.Add(1 / (truck.Z * MathF.Tan(eye.FieldOfView / 2 * Angles.ToRadians)));
-            if (seen[^1] < 0.8f)
-            {
-                // The photo stands at the window's upper edge, above the buttons.
-                Vector4 photo = eye.Viewport;
-                float across = (truck.X / Window.Size.Width - photo.X) / photo.Z;
-                Assert.InRange(across, 0.15f, 0.85f);
-                Assert.InRange(truck.Y / Window.Size.Height / photo.W, 0.3f, 0.85f);
-            }
+            // The photo stands at the window's upper edge, above the buttons.
+            Vector4 photo = eye.Viewport;
+            Vector3[] seen =
+            [
+                .. PhotoViews
+                    .CornersOf(truck.Size.WithWheels)
+                    .Select(corner => eye.WorldToScreen(truck.Object.TransformPoint(corner))),
+            ];
+            Assert.All(seen, static corner => Assert.True(corner.Z > 0));
+            float[] across =
+            [
+                .. seen.Select(corner => (corner.X / Window.Size.Width - photo.X) / photo.Z),
+            ];
+            Assert.InRange(across.Min(), 0, 0.4f);
+            Assert.InRange(across.Max(), 0.6f, 1);
+            Assert.InRange(across.Max() - across.Min(), 0.45f, 0.8f);
+            Assert.InRange(eye.Position.Y - truck.Size.Middle.Y, -1, 1);
             ((Button)Hands.Find("Another view")!).Click();
         }
-        Assert.InRange(seen.Min(), 0.05f, 0.4f);
-        Assert.InRange(seen.Max(), 0.6f, 2);
     }
 
     [Fact]

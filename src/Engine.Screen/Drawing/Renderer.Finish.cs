@@ -12,7 +12,8 @@ public static unsafe partial class Renderer
     static readonly SceneTarget?[] glowPictures = new SceneTarget?[5];
     static readonly SceneTarget?[] blurred = new SceneTarget?[2];
     static readonly SceneTarget?[] panned = new SceneTarget?[2];
-    static readonly FullPicture full = new();
+    /// <summary>The player's view, or a still image while a frame of that is drawn.</summary>
+    static FullPicture full = new();
 
     /// <summary>
     /// Copies a finished scene to the window or a texture. The player's view also gets the effects on the whole frame.

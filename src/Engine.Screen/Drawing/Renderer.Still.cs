@@ -33,47 +33,78 @@ public static unsafe partial class Renderer
     /// </summary>
     public static void SaveStill(string path)
     {
+        foreach (float _ in SaveStillInSteps(path)) { }
+    }
+
+    /// <summary>
+    /// Does the same as <see cref="SaveStill"/> frame by frame, and returns after each which part is done, 0 to 1. In between,
+    /// the window can be drawn as usual. The image is saved when no more parts follow.
+    /// </summary>
+    public static IEnumerable<float> SaveStillInSteps(string path)
+    {
         if (!Gpu.IsReady || Camera.Main is not { } camera)
             throw new InvalidOperationException("There is nothing to take a picture of");
         (int width, int height) = Window.Size;
         double times = Math.Min(2, Math.Sqrt(MostStillPixels / ((double)width * height)));
-        (int, int) size = ((int)(width * times), (int)(height * times));
+        (int Width, int Height) size = ((int)(width * times), (int)(height * times));
+        FullPicture still = new();
+        long begun = System.Diagnostics.Stopwatch.GetTimestamp();
+        while (true)
+        {
+            byte[]? pixels = DrawStillFrame(camera, still, size, begun);
+            double time = System.Diagnostics.Stopwatch.GetElapsedTime(begun) / StillTime;
+            float most = still.Number / (float)FullPicture.Round;
+            float least = still.Number / (float)FewestStillFrames;
+            yield return Math.Min(Math.Min(Math.Max((float)time, most), least), 1);
+            if (pixels is null)
+                continue;
+            ImageTexture.Save(path, size.Width, size.Height, pixels, SkiaSharp.SKAlphaType.Opaque);
+            yield break;
+        }
+    }
+
+    /// <summary>Adds a frame to a still image. Returns the image's pixels if that was the last one.</summary>
+    static byte[]? DrawStillFrame(
+        Camera camera,
+        FullPicture still,
+        (int Width, int Height) size,
+        long begun
+    )
+    {
+        (int, int) window = Window.Size;
         (float scale, bool canWait) = (RenderScale, NewThingsCanWait);
-        Vector4 viewport = camera.Viewport;
+        (Vector4 viewport, FullPicture shown) = (camera.Viewport, full);
         try
         {
             (IsStill, RenderScale, NewThingsCanWait) = (true, StillScale, false);
             FrameWidth.Reset();
             camera.Viewport = new Vector4(0, 0, 1, 1);
             Window.DrawAs(size);
-            full.Forget();
-            long begun = System.Diagnostics.Stopwatch.GetTimestamp();
-            for (
-                int i = 0;
-                i < FewestStillFrames
-                    || i < FullPicture.Round
-                        && System.Diagnostics.Stopwatch.GetElapsedTime(begun) < StillTime;
-                i++
-            )
+            full = still;
+            while (true)
             {
                 DrawAlone(camera);
                 Gpu.Gl.Finish();
+                if (
+                    still.Number >= FewestStillFrames
+                    && (
+                        still.Number >= FullPicture.Round
+                        || System.Diagnostics.Stopwatch.GetElapsedTime(begun) >= StillTime
+                    )
+                )
+                    return ReadStill(size.Width, size.Height);
+                // Without a graphics card, the frames have to follow each other: they are combined in the window's memory.
+                if (!WindowPicture.CanGather)
+                    return null;
             }
-            ImageTexture.Save(
-                path,
-                size.Item1,
-                size.Item2,
-                ReadStill(size.Item1, size.Item2),
-                SkiaSharp.SKAlphaType.Opaque
-            );
         }
         finally
         {
             (IsStill, RenderScale, NewThingsCanWait) = (false, scale, canWait);
             camera.Viewport = viewport;
-            Window.DrawAs((width, height));
+            Window.DrawAs(window);
             WindowPicture.Forget();
-            full.Forget();
+            full = shown;
         }
     }
 

@@ -264,6 +264,7 @@ sealed class PhotoScreen : Screen
             control.Active = !GameStateManager.isMenu;
         another.Object.Active = before.Object.Active = !GameStateManager.isMenu;
         left.Clear();
+        before.Interactable = false;
         Ui.HideModalEnum(UIManager.ModalsEnum.SmallInfoText);
         settled = moving = null;
         (saved.Object.Active, failed.Content) = (false, "");
@@ -283,6 +284,7 @@ sealed class PhotoScreen : Screen
     protected override void Closed()
     {
         flight.Active = panel.Active = false;
+        StopSaving();
         StopChanging();
         if (Camera.Main is { } camera)
             camera.Viewport = new Vector4(0, 0, 1, 1);
@@ -350,7 +352,7 @@ sealed class PhotoScreen : Screen
         if (changing == null)
             Renderer.KeepsPicture =
                 Clock.TimeScale == 0
-                && !flight.Active
+                && (saving != null || !flight.Active)
                 && Clock.Frame - changedAt.Frame > Least
                 && Clock.RealTime - changedAt.Time > Seconds;
     }
@@ -370,7 +372,8 @@ sealed class PhotoScreen : Screen
         if (!left.TryPop(out PhotoPose pose))
             return;
         manager.Pose = pose;
-        settled = moving = manager.Pose;
+        settled = null;
+        RememberChange(manager.Pose);
         foreach (Action reset in viewResets)
             reset();
     }
@@ -382,6 +385,7 @@ sealed class PhotoScreen : Screen
         if (settled is { } last && last != now)
             left.Push(last);
         settled = moving = now;
+        before.Interactable = left.Count > 0;
     }
 
     /// <summary>
@@ -396,7 +400,6 @@ sealed class PhotoScreen : Screen
         if (now == moving && !Input.MouseHeld(0))
             RememberChange(now);
         moving = now;
-        before.Interactable = left.Count > 0;
     }
 
     /// <summary>
@@ -478,27 +481,47 @@ sealed class PhotoScreen : Screen
 
     void Take()
     {
+        StopSaving();
         (saved.Label, saved.Object.Active, failed.Content) = (T("Saving") + " ...", true, "");
+        // The view must not change until it is saved.
+        controls.GetOrAdd<CanvasGroup>().Interactable = false;
+        saving = saved.StartRoutine(Save());
+    }
+
+    void StopSaving()
+    {
         saved.StopRoutine(saving);
-        saving = saved.StartRoutine(SaveSoon());
+        saving = null;
+        controls.GetOrAdd<CanvasGroup>().Interactable = true;
     }
 
-    /// <summary>Saves the photo once the player has seen that it is being saved: it takes seconds on slow machines.</summary>
-    IEnumerator SaveSoon()
+    /// <summary>Saves the photo frame by frame, and says how far it is: without a graphics card that takes a while.</summary>
+    IEnumerator Save()
     {
         yield return null;
         yield return null;
-        Save();
-    }
-
-    void Save()
-    {
         string file = FreeName();
-        DrawAnew();
+        using IEnumerator<float> frames = Renderer.SaveStillInSteps(file).GetEnumerator();
+        while (Advance(frames, file))
+        {
+            saved.Label = FormattableString.Invariant($"{T("Saving")} {100 * frames.Current:0} %");
+            // In a room the world goes on, and all frames must show the same moment.
+            if (Clock.TimeScale == 0)
+                yield return null;
+        }
+        Analytics.DesignEvent("TookScreenshot:" + (GameStateManager.isMenu ? "inMenu" : "inGame"));
+        saving = null;
+        StopSaving();
+    }
+
+    /// <summary>Draws the photo's next frame or, after the last one, saves it. Returns whether there is more to do.</summary>
+    bool Advance(IEnumerator<float> frames, string file)
+    {
         try
         {
             Directory.CreateDirectory(Folder);
-            Renderer.SaveStill(file);
+            if (frames.MoveNext())
+                return true;
             (saved.Label, saved.Object.Active, failed.Content) = (T("PhotoSaved", file), true, "");
             Analytics.DesignEvent("ScreenshotSavedOrShared");
         }
@@ -507,7 +530,7 @@ sealed class PhotoScreen : Screen
             Log.Warning($"No picture in {Folder}: {e.Message}");
             (saved.Object.Active, failed.Content) = (false, T("PhotoFailed", Folder));
         }
-        Analytics.DesignEvent("TookScreenshot:" + (GameStateManager.isMenu ? "inMenu" : "inGame"));
+        return false;
     }
 
     /// <summary>Finds an unused file name, because several photos may be taken in the same second.</summary>
