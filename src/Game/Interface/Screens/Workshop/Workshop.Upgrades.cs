@@ -16,14 +16,11 @@ public sealed partial class Workshop(UIManager ui)
     /// </summary>
     static readonly float[] upgradeSides = [35, 75, 62, 18];
 
-    /// <summary>
-    /// Prices in points, gold and rare parts from which on the player is asked before he buys a level. The first two are worth
-    /// about the same.
-    /// </summary>
-    static readonly int[] asksFrom = [3000, 4, 2];
+    /// <summary>Part of the player's money from which on he is asked before he buys a level.</summary>
+    const float Much = 0.12f;
 
-    /// <summary>Whether the player is asked before he buys a level for this price, because it is much.</summary>
-    internal static bool IsDear(int price, Currency currency) => price >= asksFrom[(int)currency];
+    internal static bool IsDear(int price, Currency currency) =>
+        MoneyManager.Instance is { } wallet && price > Much * wallet.Balance(currency);
 
     /// <summary>
     /// Opens the window that sells the next level of an upgrade, such as the engine's. Who sees a price for the first time
@@ -65,7 +62,8 @@ public sealed partial class Workshop(UIManager ui)
         {
             Report = ("Upgrade", $"Vehicle{build.modelId}_upgrade{id}"),
         };
-        // The window says already what the level brings and costs. The player is asked only before he pays much.
+        // The window says already what the level brings and costs. The player is asked only before he pays a good part of his
+        // money.
         if (IsDear(price, currency))
             ui.Checkout.Sell(Labels.T("BuyLevelQ", level), order, Show, what);
         else
