@@ -61,24 +61,25 @@ public sealed class WorkshopTests : YardFixture
         Assert.Equal((0, price - 1), (build.engineUpgradeLevel, Wallet.score));
         Ui.HideModalEnum(UIManager.ModalsEnum.NotEnoughMoneyModal);
 
-        NativeManager.playerData.score = price + 5;
+        // Who has much isn't asked before he pays little.
+        NativeManager.playerData.score = 20 * price + 5;
         // A second click, even one that comes a whole second later, buys no further level.
         Button buy = Ui.ScreenOf<UpgradeConfirmModal>(
             UIManager.ModalsEnum.UpgradeConfirmModal
         ).BuyButtons[0];
-        Wallet.EarnMoney(Price(11, 0, 2));
         buy.Click();
         Frames(60);
         buy.Click();
         Frames(30);
-        Assert.Equal((1, Price(11, 0, 2) + 5), (build.engineUpgradeLevel, Wallet.score));
+        Assert.Equal((1, 19 * price + 5), (build.engineUpgradeLevel, Wallet.score));
         Assert.InRange(upgrader.Get<Drivetrain>()!.Engine.maxPower, 1.005f * power, 1.5f * power);
 
         // Half of the vehicle's overall level comes from the engine: its second level makes a whole one.
         Assert.False(Ui.IsModalShown(UIManager.ModalsEnum.SmallInfoText));
+        NativeManager.playerData.score = Price(11, 0, 2);
         Ui.Workshop.StartUpgradePurchase(Currency.Points);
         Frames(10);
-        // This one costs so much that the player is asked.
+        // Now it takes all his money, so he is asked.
         Assert.Equal(1, build.engineUpgradeLevel);
         Hands.Click(Ui.ScreenOf<PriceScreen>(UIManager.ModalsEnum.CurrencyModal).BuyButton);
         Frames(10);

@@ -71,6 +71,10 @@ sealed class FirstKeys
     void TakeMouse()
     {
         SettingsDataManager.controlType.Value = 0;
+        // A mouse's button gives full throttle or none: without help the truck slides out of each bend.
+        DrivingAssistanceManager.TcsOn.Value = DrivingAssistanceManager.EspOn.Value = true;
+        DrivingAssistanceManager.EspStrength.Value = 4;
+        DrivingAssistanceManager.Apply();
         ui.controlUIManager?.Pedals.ReadSettings();
         ui.controlUIManager?.ShowControls();
     }
