@@ -627,12 +627,26 @@ void main()
         base *= mix(vec3(1.0), min(bed, 1.7), 0.75 * leaning * smoothstep(0.62, 0.42, covered.y));
     }
 #endif
+#ifndef SOFTWARE
+    // Wind heaps up clean sand: the earth below it shows nowhere on the slope of a dune, only soft beds and ripples do.
+    vec4 heap = textureLod(uBase, at, 4.0);
+    heap.rgb *= heap.rgb;
+    float dune = paleness(heap.rgb) * smoothstep(0.16, 0.32, length(slope.xz)) * smoothstep(0.20, 0.05, heap.a);
+    if (dune > 0.0)
+    {
+        float beds = texture(uNoise, vec2(vPlace.x + vPlace.z, 7.0 * vPlace.y) * 0.013).g - 0.5;
+        float bent = texture(uNoise, vPlace.xz * 0.027).r;
+        float ripples = sin(9.0 * dot(vPlace, vec3(0.8, 0.9, 0.6)) + 22.0 * bent) * smoothstep(70.0, 25.0, far);
+        base = mix(base, heap.rgb * (1.0 + 0.22 * beds + 0.035 * ripples), 0.92 * dune);
+        lean = mix(lean, slope.xz, 0.7 * dune);
+    }
+#endif
     // Large patches of drier and lusher ground, so that no tile repeats to the eye.
     float wall = 1.0 - sqrt(max(0.0, 1.0 - dot(lean, lean)));
     float patches = (0.76 * shape.a - 0.38) * (1.0 - min(wall * 1.8, 0.8));
 #ifndef SOFTWARE
-    // Snow is clean.
-    patches *= 1.0 - 0.85 * max(snowy, icy);
+    // Snow and dunes are clean.
+    patches *= 1.0 - 0.85 * max(dune, max(snowy, icy));
 #endif
     base *= 1.0 + patches;
 #ifndef SOFTWARE
@@ -647,7 +661,7 @@ void main()
     vec3 lumps = bumpsAt(vPlace.xz, 36.0) * seen;
     float green = greenOf(base);
     float pale = paleness(base);
-    float even = max(max(min(1.6 * wall, 0.8), 0.6 * pale), max(snowy, icy));
+    float even = max(max(min(1.6 * wall, 0.8), max(0.6 * pale, 0.9 * dune)), max(snowy, icy));
 #ifdef CLIFFS
     even = max(even, min(0.9 * cliff, 0.8));
 #endif
