@@ -192,6 +192,8 @@ sealed class SurfaceLook
             text += " SHINING";
         if (shader == "Mark")
             text += " MARK";
+        if (shader == "Earth")
+            text += " EARTHY";
         if (shader.StartsWith("Foliage"))
             text += shader == "FoliageFar" ? " FOLIAGE PICTURED" : " FOLIAGE";
         else if (DoubleSided)

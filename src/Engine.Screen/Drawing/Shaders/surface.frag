@@ -47,7 +47,7 @@ uniform vec4 uTail; // red lamps that burn: their distance from a vehicle's midd
 
 out vec4 oColour;
 
-#if defined(FOLIAGE) && !defined(SOFTWARE) || defined(BY_TREE)
+#if (defined(FOLIAGE) || defined(EARTHY)) && !defined(SOFTWARE) || defined(BY_TREE)
 uniform sampler2D uBase; // the ground's colour as seen from far
 #endif
 #ifdef BY_TREE
@@ -205,6 +205,16 @@ void main()
 #else
     base *= picture;
 #endif
+#if defined(EARTHY) && !defined(SOFTWARE)
+    // Deep mud is the earth around it, churned up: it has that earth's colour, and ends in crumbs instead of a line.
+    vec3 earth = textureLod(uBase, onLand(vPlace), 0.0).rgb;
+    vec3 mean = textureLod(uPicture, vPicture, 12.0).rgb;
+    base.rgb = 0.85 * earth * earth * clamp(dot(picture.rgb, vec3(1.0)) / max(dot(mean, mean), 0.001), 0.5, 1.6);
+    float depth = vPlace.y - heightOf(textureLod(uHeights, (vPlace.xz / uLand.z + 0.5) / uLand.y, 0.0));
+    float crumbs = texture(uNoise, vPlace.xz * 0.31).b + 0.7 * texture(uNoise, vPlace.zx * 1.3).b - 0.35;
+    if (uLand.x > 0.0 && depth < 0.05 * crumbs)
+        discard;
+#endif
 #endif
 #ifdef SHINING
     // A column of light is thin at its sides.
@@ -273,6 +283,9 @@ void main()
     warmLight = max(warmLight, 0.3 - 0.2 * moonlit);
     oColour = finish(mix(leaf, vAir.rgb, vAir.a));
     oColour.a = staysHere() < 1.0 ? VEIL : oColour.a;
+#ifndef SOFTWARE
+    oColour.a = uHigh.w > 0.0 && distance(vPlace, uSubject.xyz) < 2.0 * uSubject.w ? PLANT : oColour.a;
+#endif
 #else
     vec3 n = normalize(vNormal);
     vec3 look = normalize(uEye.xyz - vPlace);
