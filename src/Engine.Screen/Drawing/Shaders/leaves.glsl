@@ -9,6 +9,9 @@
 // In alpha, where no glow is this weak: it tells the full picture of a veil that single pixels don't show.
 const float VEIL = 2.0 / 255.0;
 
+// In alpha as well: photos tell plants below and beside a vehicle from the vehicle itself by this.
+const float PLANT = 4.0 / 255.0;
+
 #ifdef BY_LEAF
 #ifdef CORNERS
 out vec4 vVeil;          // from the eye, in sizes of what must be seen; w: the part of the way there
@@ -40,12 +43,14 @@ float staysHere()
     return stays - 0.075;
 }
 
-// Any two by two pixels lose the same number, and others in each frame, of which the full picture makes an even veil.
+// Squares of two by two pixels lose some, and others in each frame, of which the full picture makes an even veil. How many differs by
+// chance from one square to the next: if all nearby lost the same number, a large leaf or a cactus would fade in visible bands.
 bool isThinned(vec2 pixel)
 {
     vec2 odd = mod(floor(pixel) + vec2(uLand.w, floor(uLand.w * 0.5)), 2.0);
     float turn = abs(odd.x - odd.y) * 0.5 + odd.y * 0.25;
-    return 1.0 - turn > staysHere();
+    float chance = fract(52.9829 * fract(dot(floor(pixel * 0.5) + 5.588 * uLand.w, vec2(0.06711, 0.00584))));
+    return 1.0 - turn - 0.25 * chance > staysHere();
 }
 #endif
 #elif !defined(CORNERS)

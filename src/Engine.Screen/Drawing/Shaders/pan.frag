@@ -24,6 +24,14 @@ vec3 placeAt(vec2 at)
     return vec3(at * uSlope, 1.0) * (2.0 * uRange.x * uRange.y / (uRange.y + uRange.x - z * (uRange.y - uRange.x)));
 }
 
+// Grass that stands below a vehicle moves past it. `PLANT` in leaves.glsl has the same value.
+bool isPlant(vec2 at)
+{
+    const float PLANT = 4.0 / 255.0;
+    ivec2 pixel = ivec2((at * 0.5 + 0.5) * vec2(textureSize(uPicture, 0)));
+    return abs(texelFetch(uPicture, pixel, 0).a - PLANT) < 0.5 / 255.0;
+}
+
 // What shows through water is drawn with it, and moves as little: a tyre's submerged part would lie as a sharp shard on its surface.
 bool isSubmerged(vec3 p)
 {
@@ -91,7 +99,7 @@ void main()
     const float LEAST = 0.001;
     vec3 p = placeAt(vAt);
     vec4 c = texture(uPicture, vAt * 0.5 + 0.5);
-    bool isFree = p.z < uBand.x || p.z > uBand.y;
+    bool isFree = p.z < uBand.x || p.z > uBand.y || isPlant(vAt);
     int wheel = isFree ? -1 : wheelAt(p);
     int vehicle = isFree || wheel >= 0 ? -1 : vehicleAt(p);
     // While the camera turns, all moves past it the other way.
@@ -135,12 +143,12 @@ void main()
         if (wheel >= 0)
         {
             // A wing or bump before the wheel would leave a streak round it.
-            if (wheelAt(found) != wheel)
+            if (wheelAt(found) != wheel || isPlant(at))
                 continue;
         }
         else
         {
-            bool isAlone = found.z < uBand.x || found.z > uBand.y;
+            bool isAlone = found.z < uBand.x || found.z > uBand.y || isPlant(at);
             if ((isAlone ? -1 : vehicleAt(found)) != vehicle || (!isAlone && wheelAt(found) >= 0))
                 continue;
         }
