@@ -206,7 +206,8 @@ sealed class PhotoObstacles
             + MathF.Min(touched, MostTouched)
             + Math.Clamp(made, 0, MostMade)
             + Others(frame, low, high)
-            + Rises(frame, low.Y);
+            + Rises(frame, low.Y)
+            + Foreground(frame);
     }
 
     /// <summary>Penalty points for a made thing of which only a part is in the picture.</summary>
@@ -256,15 +257,45 @@ sealed class PhotoObstacles
                 break;
             }
         }
-        // A mound or a bank right before the lens fills a lower corner of the picture with a dark blur.
+        // A mound, a bank or high grass right before the lens fills a part of the picture with a blur.
         const float Blurred = 22;
         const float Near = 0.3f;
-        foreach (float side in (float[])[-0.95f, 0.95f])
+        foreach (float side in (float[])[-0.95f, 0, 0.95f])
         {
             Vector3 at = frame.Eye + Near * frame.Distance * frame.Towards(side, -0.5f);
-            if (land.HeightAt(at.X, at.Z) > at.Y)
+            if (land.HeightAt(at.X, at.Z) + GrassAt(land, at) > at.Y)
                 faults += Blurred;
         }
+        return faults;
+    }
+
+    /// <summary>Metres above the ground that the highest blades of grass reach at a place.</summary>
+    public static float GrassAt(LevelFile land, Vector3 place)
+    {
+        const float Sparse = 0.3f;
+        const float Highest = 1.5f;
+        GroundLayer ground = land.LayerAt(place.X, place.Z);
+        return ground.Grass > Sparse ? Highest * ground.GrassHeight : 0;
+    }
+
+    /// <summary>Penalty points for walls, rocks and crates on the ground between the camera and the vehicle.</summary>
+    float Foreground(in PhotoFrame frame)
+    {
+        const float Each = 20;
+        float faults = 0;
+        foreach (float up in (float[])[-0.9f, -0.6f])
+        foreach (float across in (float[])[-0.9f, -0.4f, 0.4f, 0.9f])
+            if (
+                Physics.RayCast(
+                    frame.Eye,
+                    frame.Towards(across, up),
+                    0.9f * frame.Distance,
+                    Layers.Solid,
+                    out Hit hit,
+                    vehicle.myBody
+                ) && hit.Collider is not TerrainCollider
+            )
+                faults += Each;
         return faults;
     }
 

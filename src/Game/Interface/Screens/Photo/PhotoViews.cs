@@ -11,7 +11,7 @@ sealed class PhotoViews
     /// <param name="Cost">Sum of all penalty points.</param>
     public readonly record struct Take(Composition Kind, PhotoView View, float Sun, float Cost);
 
-    /// <summary>Metres that the camera keeps from the ground or water below it.</summary>
+    /// <summary>Metres that the camera keeps from the grass, ground or water below it.</summary>
     const float Clearance = 0.45f;
 
     /// <summary>
@@ -165,6 +165,7 @@ sealed class PhotoViews
                 + dark
                 + Above(view)
                 + HiddenDriver(view)
+                + InDust(view)
                 + Faults(view);
             if (best.Kind is null || cost < best.Cost)
                 best = new Take(kind, view, sun, cost);
@@ -191,6 +192,18 @@ sealed class PhotoViews
         const float EachDegree = 8;
         float degrees = MathF.Atan2(view.Rise, view.Distance) * Angles.ToDegrees;
         return EachDegree * MathF.Max(0, degrees - Usual);
+    }
+
+    /// <summary>Penalty points for a view from behind through the dust that the vehicle throws up.</summary>
+    float InDust(in PhotoView view)
+    {
+        const float Dusty = 45;
+        return
+            MathF.Abs(view.Around) > 90
+            && vehicle.myBody!.Velocity.Length() > Fast / 2
+            && vehicle.axles!.allWheels.Any(static wheel => wheel.isDirty)
+            ? Dusty
+            : 0;
     }
 
     /// <summary>Penalty points if one doesn't see the driver: the cabin would look empty.</summary>
@@ -238,7 +251,9 @@ sealed class PhotoViews
             float ground =
                 level == null
                     ? float.MinValue
-                    : level!.File.WaterAt(eye.X, eye.Z) ?? level.File.HeightAt(eye.X, eye.Z);
+                    : level!.File.WaterAt(eye.X, eye.Z)
+                        ?? level.File.HeightAt(eye.X, eye.Z)
+                            + PhotoObstacles.GrassAt(level.File, eye);
             view = view with { Rise = MathF.Max(wanted, ground + Clearance) - middle.Y };
             (Vector2 from, Vector2 to) = new PhotoFrame(
                 view,
