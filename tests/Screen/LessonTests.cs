@@ -83,6 +83,22 @@ public sealed class LessonTests : GameFixture
         );
     }
 
+    /// <summary>Who runs out of money in his first workshop drives a usual mission next, not the lesson's first one again.</summary>
+    [Fact]
+    public void TheWayFromTheFirstWorkshopToTheMissionsEndsTheLesson()
+    {
+        Begin();
+        int failures = 0;
+        GoOn(true, false, ref failures, static () => Session.Current.ftueStage == 4);
+        Frames(120);
+        NativeManager.playerData.score = 0;
+        Ui.Workshop.StartUpgradePurchase(Currency.Points);
+        Frames(30);
+        Hands.Click(Hands.Find(Labels.T(MissionKind.Run.Tab))!);
+        Frames(60);
+        Assert.Equal((MenusEnum.MainMenuMissionSelect, false), (Menu, Session.Current.ftueActive));
+    }
+
     void GoOn(bool keys, bool crawl, ref int failures, Func<bool> done)
     {
         for (int step = 0; step < 150 && !done(); step++)

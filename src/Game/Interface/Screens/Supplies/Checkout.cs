@@ -44,6 +44,8 @@ public sealed class Checkout(UIManager ui)
     /// <summary>Leaves the shop or workshop for the list of missions, opened at the kind that earns what is missing.</summary>
     internal void GoToMissions(MissionKind kind)
     {
+        // The lesson would take the next drive for its first one.
+        ui.Lesson.EndLessonOfParts();
         ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
         ui.HideModalEnum(ModalsEnum.CharMission);
         ui.ScreenOf<AllMissionsScreen>(MenusEnum.MainMenuMissionSelect).OpenAt(kind);

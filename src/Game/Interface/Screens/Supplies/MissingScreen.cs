@@ -20,6 +20,9 @@ sealed class MissingScreen : Screen
     /// </summary>
     readonly Button? advert;
 
+    /// <summary>Button that leads to where the currency is earned; hidden as long as the player has no vehicle to drive there.</summary>
+    readonly Button missions;
+
     /// <summary>Buttons that sell packs of gold and points for real money; none if the game has no store.</summary>
     readonly GameObject offers;
 
@@ -46,8 +49,8 @@ sealed class MissingScreen : Screen
         offers = panel.AddColumn("Offers").Object;
         // Races pay the most gold.
         MissionKind source = currency == Currency.Gold ? MissionKind.Race : MissionKind.Run;
-        panel.AddAnswers(ui, root, source.Tab, "flag").OnClick = () =>
-            ui.Checkout.GoToMissions(source);
+        missions = panel.AddAnswers(ui, root, source.Tab, "flag");
+        missions.OnClick = () => ui.Checkout.GoToMissions(source);
     }
 
     public override void Refresh()
@@ -63,6 +66,7 @@ sealed class MissingScreen : Screen
     public void Tell(int amount, string what, int price)
     {
         save.Object.Active = what != "" && currency == Currency.Points;
+        missions.Object.Active = Session.Current is not { ftueActive: true, ftueStage: < 4 };
         save.OnClick = () =>
         {
             SavingsGoal.Choose(what, price);
