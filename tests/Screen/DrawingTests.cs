@@ -522,6 +522,47 @@ public sealed class DrawingTests : EngineTest
     }
 
     [Fact]
+    public void ATyreDarkensTheGroundAtItsFootAndNotTheWallAboveIt()
+    {
+        const int side = 129;
+        float[] heights = new float[side * side];
+        // Within half a metre the ground rises by five. The sun behind it leaves all before it in even light.
+        Array.Fill(heights, 5, 66 * side, heights.Length - 66 * side);
+        Sky.Show(new LevelLight { SunHeading = 0, SunHeight = 45 });
+        Plain(side, heights);
+        float grass = Renderer.GrassDistance;
+        Renderer.GrassDistance = 0;
+        camera.Target = null;
+        camera.Position = new Vector3(36, 4.5f, 26);
+        camera.Object.LookAt(new Vector3(32, 2, 32.5f));
+        GameObject vehicle = new("Vehicle");
+        vehicle.Add<DrawingGroup>();
+        MeshRenderer tyre = Glow(new Vector3(32, 1, 31.5f), Color.Black, vehicle);
+        tyre.Mesh = Shapes.Box(new Vector3(2, 2, 0.6f));
+        tyre.Object.EulerAngles = new Vector3(0, 90, 0);
+        tyre.IsStoodOn = true;
+        (float foot, float wall) = Light();
+        vehicle.Position += new Vector3(12, 0, 0);
+        (float openFoot, float openWall) = Light();
+        Renderer.GrassDistance = grass;
+        Sky.Show(new LevelLight());
+        Assert.True(foot < openFoot * 0.8f, $"{foot} at its foot, {openFoot} without it");
+        Assert.True(wall > openWall * 0.9f, $"{wall} above it, {openWall} without it");
+
+        (float Foot, float Wall) Light()
+        {
+            for (int frame = 0; frame < 12; frame++)
+                Renderer.Draw();
+            string file = Path.Combine(DataFolder.Path, "tyre.png");
+            Renderer.SavePicture(file);
+            ImageTexture image = ImageTexture.Read(file);
+            Vector3 beside = camera.WorldToScreen(new Vector3(32.4f, 0, 31.4f));
+            Vector3 above = camera.WorldToScreen(new Vector3(32, 3.5f, 32.85f));
+            return (At(image, beside.X, beside.Y).Green, At(image, above.X, above.Y).Green);
+        }
+    }
+
+    [Fact]
     public void ShadowsGoAlongWithWhatMovesAndLeaveNothingBehind()
     {
         // It shines from behind the things: their shadows lie as far before them as they hang high.

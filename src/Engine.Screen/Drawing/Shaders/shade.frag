@@ -30,6 +30,8 @@ void main()
     ends *= inversesqrt(ends * ends + high * high);
     vec2 over = 0.5 * (ends.xy + ends.zw);
     float hidden = max(over.x * over.y - 0.12, 0.0) / 0.88;
+    // A wall before or beside the vehicle rises out of its shade.
+    hidden *= smoothstep(2.0, 0.5, vPlace.y - uMiddle.y);
 #ifndef SOFTWARE
     // Where the sun shines in below the body, the sky's light counts less.
     if (uSunny > 0.0)
@@ -44,8 +46,8 @@ void main()
     way = vPlace.xz - vFoot.xz;
     float aside = max(abs(dot(way, vAxle.xy)) - vAxle.z, 0.0);
     float along = dot(way, vec2(-vAxle.y, vAxle.x));
-    // Air between the ground and the tyre, which bends away from it. Where the tyre is pressed in, there is none.
-    float air = max(vFoot.y - vPlace.y + along * along * 0.5 / vFoot.w, 0.0);
+    // Air between the ground and the round tyre, which may stand before a wall. Where the tyre is pressed in, there is none.
+    float air = max(length(vec2(along, vPlace.y - vFoot.y - vFoot.w)) - vFoot.w, 0.0);
     // The narrow gap beside the tyre's foot is almost black; a hand's breadth farther out there is only some shade.
     lit *= 1.0 - 0.66 * exp2(-air * 16.0 - aside * 16.0) - 0.32 * exp2(-air * 4.5 - aside * 5.0);
     oColour = vec4(vec3(0.0), (1.0 - lit) * vClear);
