@@ -192,7 +192,7 @@ sealed class Shopper(Ledger ledger)
                     .BuyButtons[offer.IsRare ? 1 : 0]
                     .Click();
                 Currency currency = offer.IsRare ? Currency.Gold : Currency.Points;
-                if (Workshop.IsDear(offer.PriceIn(currency), currency))
+                if (offer.PriceIn(currency) > 0)
                     Agree();
                 Frames.Until(() => build.UpgradeLevel(next) > offer.Level);
                 Settle();

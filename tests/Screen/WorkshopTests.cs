@@ -61,27 +61,28 @@ public sealed class WorkshopTests : YardFixture
         Assert.Equal((0, price - 1), (build.engineUpgradeLevel, Wallet.score));
         Ui.HideModalEnum(UIManager.ModalsEnum.NotEnoughMoneyModal);
 
-        // Who has much isn't asked before he pays little.
-        NativeManager.playerData.score = 20 * price + 5;
+        NativeManager.playerData.score = price + Price(11, 0, 2) + 5;
         // A second click, even one that comes a whole second later, buys no further level.
         Button buy = Ui.ScreenOf<UpgradeConfirmModal>(
             UIManager.ModalsEnum.UpgradeConfirmModal
         ).BuyButtons[0];
+        Button yes = Ui.ScreenOf<PriceScreen>(UIManager.ModalsEnum.CurrencyModal).BuyButton;
         buy.Click();
+        Frames(60);
+        Hands.Click(yes);
         Frames(60);
         buy.Click();
         Frames(30);
-        Assert.Equal((1, 19 * price + 5), (build.engineUpgradeLevel, Wallet.score));
+        Ui.HideModalEnum(UIManager.ModalsEnum.CurrencyModal);
+        Assert.Equal((1, Price(11, 0, 2) + 5), (build.engineUpgradeLevel, Wallet.score));
         Assert.InRange(upgrader.Get<Drivetrain>()!.Engine.maxPower, 1.005f * power, 1.5f * power);
 
         // Half of the vehicle's overall level comes from the engine: its second level makes a whole one.
         Assert.False(Ui.IsModalShown(UIManager.ModalsEnum.SmallInfoText));
-        NativeManager.playerData.score = Price(11, 0, 2);
         Ui.Workshop.StartUpgradePurchase(Currency.Points);
         Frames(10);
-        // Now it takes all his money, so he is asked.
         Assert.Equal(1, build.engineUpgradeLevel);
-        Hands.Click(Ui.ScreenOf<PriceScreen>(UIManager.ModalsEnum.CurrencyModal).BuyButton);
+        Hands.Click(yes);
         Frames(10);
         Assert.Contains(
             Ui.Modals[(int)UIManager.ModalsEnum.SmallInfoText]!.GetAllInChildren<Text>(),

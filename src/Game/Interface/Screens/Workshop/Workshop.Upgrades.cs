@@ -17,17 +17,6 @@ public sealed partial class Workshop(UIManager ui)
     static readonly float[] upgradeSides = [35, 75, 62, 18];
 
     /// <summary>
-    /// Prices in points, gold and rare parts from which on the player is asked before he buys a level, and the part of his money
-    /// from which on he is asked in any case.
-    /// </summary>
-    static readonly int[] asksFrom = [3000, 4, 2];
-    const float Much = 0.12f;
-
-    internal static bool IsDear(int price, Currency currency) =>
-        price >= asksFrom[(int)currency]
-        || MoneyManager.Instance is { } wallet && price > Much * wallet.Balance(currency);
-
-    /// <summary>
     /// Opens the window that sells the next level of an upgrade, such as the engine's. Who sees a price for the first time
     /// hears before that what gold is, so that he can choose what to pay with.
     /// </summary>
@@ -67,8 +56,7 @@ public sealed partial class Workshop(UIManager ui)
         {
             Report = ("Upgrade", $"Vehicle{build.modelId}_upgrade{id}"),
         };
-        // The window says already what the level brings and costs. The player is asked only before he pays much.
-        if (IsDear(price, currency))
+        if (price > 0)
             ui.Checkout.Sell(Labels.T("BuyLevelQ", level), order, Show, what);
         else
             ui.Checkout.Buy(order, Show);
