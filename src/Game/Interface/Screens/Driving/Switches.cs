@@ -107,7 +107,19 @@ sealed class Switches
         crawl.Colour = input > 0 ? Green : White;
     }
 
-    public void CycleCrawl() => RelayUiCrawlGas(Driver is { uiCrawlThrottleInput: > 0 } ? 0 : 1);
+    public void CycleCrawl()
+    {
+        bool on = Driver is not { uiCrawlThrottleInput: > 0 };
+        RelayUiCrawlGas(on ? 1 : 0);
+        Tell("KeyCrawl", on);
+    }
+
+    /// <summary>Says what a press has switched: its icon alone tells newcomers little, and a press can be a slip.</summary>
+    void Tell(string equipment, bool on) =>
+        hud.InfoLine.ShowInfoText(
+            Labels.T(on ? "SwitchedOn" : "SwitchedOff", Labels.T(equipment)),
+            new Color(1, 1, 1, 2.5f)
+        );
 
     /// <summary>
     /// Switches cruise control on or off. It can only be switched on in a forward gear, but can be switched off in any.
@@ -121,7 +133,11 @@ sealed class Switches
         cruise.Colour = state ? Green : White;
     }
 
-    public void CycleCruiseControl() => SetCruiseControl(Driver is { cruiseControl: false });
+    public void CycleCruiseControl()
+    {
+        SetCruiseControl(Driver is { cruiseControl: false });
+        Tell("KeyCruise", Driver is { cruiseControl: true });
+    }
 
     public void SetDiffs(bool locked)
     {
@@ -134,6 +150,7 @@ sealed class Switches
     public void ToggleDiffs()
     {
         SetDiffs(Driver is { tankSteer: true } || Drive is { Differentials.lockedDiffs: false });
+        Tell("KeyDiffs", Drive is { Differentials.lockedDiffs: true });
         Pulse(LightImpact);
     }
 
