@@ -21,6 +21,14 @@ public sealed class RoadGuideTests
         guide.Trace(new Vector2(240, 180), way);
         Assert.InRange(way.Count, 1, 3);
 
+        // Tents stand on the straight way to the road, and the line leads past them.
+        way.Clear();
+        new RoadGuide(level, new Vector2(215, 200))
+        {
+            IsBarred = static (_, to) => to.X > 65,
+        }.Trace(new Vector2(60, 30), way);
+        Assert.Equal(new Vector2(60, 0), way[0]);
+
         static LevelPoint At(float x, float z) => new(new Vector3(x, 0, z), 0);
     }
 }

@@ -27,7 +27,7 @@ public sealed class Waypoint
             return;
         bool isNew = place is not null && place != Place;
         (level, chosen) = (here, place ?? default);
-        guide = isNew ? new RoadGuide(here.File, chosen) : null;
+        guide = isNew ? new RoadGuide(here.File, chosen) { IsBarred = here.IsBarred } : null;
     }
 
     /// <summary>Adds the way from the player to his destination to a line.</summary>

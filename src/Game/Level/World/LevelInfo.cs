@@ -30,6 +30,20 @@ public sealed class LevelInfo : Component
         return false;
     }
 
+    /// <summary>
+    /// Whether tents, parked vehicles or other things stand between two places. Trees and stones don't count: one drives round
+    /// them by sight.
+    /// </summary>
+    public bool IsBarred(Vector2 from, Vector2 to)
+    {
+        Vector3 start = new(from.X, File.HeightAt(from.X, from.Y) + 1, from.Y);
+        Vector3 end = new(to.X, File.HeightAt(to.X, to.Y) + 1, to.Y);
+        foreach (ScatterSolids kind in Solids)
+            if (kind.Object.Layer != Layers.Trees && kind.StandBetween(start, end))
+                return true;
+        return false;
+    }
+
     /// <summary>Whether a tree or stone stands within this distance in metres of a position.</summary>
     public bool IsOvergrown(Vector3 place, float distance)
     {

@@ -12,6 +12,12 @@ public sealed class RoadGuide
     /// <summary>A metre beside roads counts as much as this many metres of road.</summary>
     const float Rough = 2.5f;
 
+    /// <summary>The longest detour in metres round things that stand between a place and the road.</summary>
+    const float Detour = 40;
+
+    /// <summary>Whether a thing stands between two places beside the roads.</summary>
+    public Func<Vector2, Vector2, bool> IsBarred { get; init; } = static (_, _) => false;
+
     readonly Vector2 to;
     readonly List<Vector2> points = [];
 
@@ -69,12 +75,31 @@ public sealed class RoadGuide
     /// <summary>Adds the way from a place to the destination to a line.</summary>
     public void Trace(Vector2 from, List<Vector2> line)
     {
-        (int first, float least) = (-1, Rough * Vector2.Distance(from, to));
-        for (int i = 0; i < points.Count; i++)
-            if (Rough * Vector2.Distance(from, points[i]) + left[i] is var metres && metres < least)
-                (first, least) = (i, metres);
-        for (int at = first; at >= 0; at = next[at])
+        for (int at = Entry(from); at >= 0; at = next[at])
             line.Add(points[at]);
         line.Add(to);
+    }
+
+    /// <summary>The point at which the way from a place reaches the roads; -1 if it doesn't.</summary>
+    int Entry(Vector2 from)
+    {
+        (int first, float least) = (-1, Rough * Vector2.Distance(from, to));
+        for (int i = 0; i < points.Count; i++)
+            if (Through(i) is var metres && metres < least)
+                (first, least) = (i, metres);
+        // What stands beside a road doesn't bar those who are on it.
+        if (
+            first < 0
+            || Vector2.Distance(from, points[first]) < Junction
+            || !IsBarred(from, points[first])
+        )
+            return first;
+        least += Detour;
+        for (int i = 0; i < points.Count; i++)
+            if (Through(i) is var metres && metres < least && !IsBarred(from, points[i]))
+                (first, least) = (i, metres);
+        return first;
+
+        float Through(int point) => Rough * Vector2.Distance(from, points[point]) + left[point];
     }
 }
