@@ -115,7 +115,12 @@ public partial class Mission
     {
         get
         {
-            if (Way.Length == 0 || nextMissionObjective == null)
+            // On the grid of a circuit that begins where its last leg ends, nobody has missed anything yet.
+            if (
+                Way.Length == 0
+                || nextMissionObjective == null
+                || mobileCarController is { waitToStart: true }
+            )
                 return false;
             Vector3 place = tPlayer!.Position;
             float stop = Way.ToStop(checkNo);

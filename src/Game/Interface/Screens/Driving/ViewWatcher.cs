@@ -8,6 +8,9 @@ sealed class ViewWatcher(InfoLine line, Action<bool> clear)
     /// <summary>Number of the roadside view, which is for watching the vehicle, not for driving.</summary>
     const int FreeView = 8;
 
+    /// <summary>Seconds for which the name stays.</summary>
+    const float Reading = 3;
+
     int shown = -1;
 
     /// <summary>
@@ -32,7 +35,7 @@ sealed class ViewWatcher(InfoLine line, Action<bool> clear)
         if (ControlUIManager.CameraIndex is not (>= 0 and var view) || view == shown)
             return;
         if (shown >= 0 && !IsOfWinch(view) && !IsOfWinch(shown))
-            line.ShowInfoText(NameOf(view), Color.White);
+            line.ShowInfoText(NameOf(view), new Color(1, 1, 1, Reading));
         if (view == FreeView || shown == FreeView)
             clear(view == FreeView);
         shown = view;
