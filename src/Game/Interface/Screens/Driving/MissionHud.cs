@@ -181,8 +181,8 @@ sealed class MissionHud
         if (field > 0)
         {
             // The player's place in the derby is written like "3rd", so that nobody confuses it with the number of vehicles
-            // still running, which is written like "2/4".
-            PlayerPositionText.Object.Parent!.Active = true;
+            // still running, which is written like "2/4". As long as nobody is wrecked, there are no places.
+            PlayerPositionText.Object.Parent!.Active = running < field;
             PlayerPositionText.Content = T("DerbyPlace", Amounts.AddOrdinal(place));
         }
         // In a derby the figures are named: nobody has time to guess what a star counts.
