@@ -26,6 +26,13 @@ sealed class RivalPace(SimpleAICarController driver)
     /// much a rival may be better or worse than usual on one day.
     /// </summary>
     const float Spread = 0.36f;
+
+    /// <summary>
+    /// Metres of race from which on the field drives closer together, or everybody would soon drive alone; and how much of the
+    /// spread remains in long races.
+    /// </summary>
+    const float Long = 900;
+    const float Together = 0.6f;
     const float Today = 0.015f;
 
     /// <summary>
@@ -95,7 +102,8 @@ sealed class RivalPace(SimpleAICarController driver)
             float section = MathF.Sin(begins + MathF.Tau * Sections * tracker.Laps);
             RaceManager race = tracker.manager!;
             float rank = (float)race.RankOf(tracker) / Math.Max(race.allCars.Length - 2, 1);
-            return 1 - Spread * rank + today + InPlaces * section + Effort(tracker);
+            float spread = Spread * Math.Clamp(Long / tracker.RaceLength, Together, 1);
+            return 1 - spread * rank + today + InPlaces * section + Effort(tracker);
         }
     }
 
