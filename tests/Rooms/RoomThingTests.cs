@@ -72,6 +72,38 @@ public sealed class RoomThingTests : TwoPlayersTest
         Assert.Equal(!follows, mine.drivetrain.IsLedAstray(told));
     }
 
+    /// <summary>His game says that the truck stands still while its wheels turn like saws.</summary>
+    [Fact]
+    public void ATruckThatStandsStillStaysOnItsWheels()
+    {
+        MultiplayerManager room = EnterRoom();
+        room.myActor = Me;
+        RoomConnection way = RoomConnection.Open(room, static _ => Task.FromResult<Link?>(null));
+        VehicleInfo theirs = SpawnFor(Other, 5, new Vector3(100, 0, 100));
+        Vector3 told = theirs.Position;
+        object?[] engine = [754f, 79f, 3, 0f, true, 0, true, 0f, true, 0f];
+        object?[] wheel = [300f, 1f, 1.5f, 1.5f, 1.5f, 1.5f, false];
+        object?[] drivetrain = [.. engine, .. wheel, .. wheel, .. wheel, .. wheel, 1f, false];
+        for (int i = 0; i < 600; i++)
+        {
+            object?[] pose = [way.Time, 1f, told, Quaternion.Identity, Vector3.Zero, Vector3.Zero];
+            theirs.networkView!.Read([
+                nameof(TransformSmoother),
+                pose,
+                nameof(Drivetrain),
+                drivetrain,
+            ]);
+            Frames(1);
+            Assert.InRange(Vector3.Distance(told, theirs.Position), 0, 0.3f);
+            Assert.InRange(
+                Vector3.Transform(Vector3.UnitY, theirs.Object.Rotation).Y,
+                0.95f,
+                1.01f
+            );
+        }
+        GameObject.Destroy(way.Object);
+    }
+
     /// <summary>
     /// The carrier's game says that the vehicle on its bed flies upwards, or both do, or it jumps and lets go of it.
     /// </summary>

@@ -8,8 +8,11 @@ public partial class Drivetrain : IObserved
     /// <summary>Greatest engine speed that is accepted from another player's game, as a multiple of the engine's own limit.</summary>
     const float MostRevs = 1.3f;
 
-    /// <summary>Greatest speed in radians a second at which a wheel spins: it throws up mud, smokes and squeals.</summary>
-    const float FastestWheel = 400;
+    /// <summary>
+    /// Greatest speed in radians a second at which the wheels of another player's standing vehicle spin. While it drives, they
+    /// may turn faster than they roll by as much. Wheels that spin much faster would throw the copy about.
+    /// </summary>
+    const float FastestSpin = 100;
 
     /// <summary>
     /// Greatest wheel health that is accepted from another player's game. An intact standard wheel has 1, a better one more.
@@ -74,8 +77,13 @@ public partial class Drivetrain : IObserved
         for (int i = 0; i < axles!.allWheels.Length; i++)
         {
             Wheel wheel = axles.allWheels[i];
-            float spin = Math.Clamp(stream.Receive(0f), -FastestWheel, FastestWheel);
-            Differentials.Follow(i, spin - speed / wheel.radius, stream.Receive(wheel.Mud.InTread));
+            float rolling = speed / wheel.radius;
+            float spin = Math.Clamp(
+                stream.Receive(0f),
+                MathF.Min(rolling, 0) - FastestSpin,
+                MathF.Max(rolling, 0) + FastestSpin
+            );
+            Differentials.Follow(i, spin - rolling, stream.Receive(wheel.Mud.InTread));
             // Keep the order of these arguments: it is the order in which the other game sends the values.
             wheel.Health.Follow(
                 hub: ReceiveHealth(wheel.Health.hubHealth),
