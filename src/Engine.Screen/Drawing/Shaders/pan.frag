@@ -66,7 +66,7 @@ const float HALF_WIDTH = 0.25; // of a wheel
 
 int wheelAt(vec3 p)
 {
-    if (isSubmerged(p))
+    if (isGround(p))
         return -1;
     for (int i = 0; i < 8; i++)
     {

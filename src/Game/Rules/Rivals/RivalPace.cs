@@ -32,7 +32,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// spread remains in long races.
     /// </summary>
     const float Long = 900;
-    const float Together = 0.6f;
+    const float Together = 0.8f;
     const float Today = 0.015f;
 
     /// <summary>
