@@ -189,7 +189,7 @@ public static partial class Interface
         if (Focused is { } lost && !all.Contains(lost) && !IsGrey(all, lost))
         {
             SetFocus(null);
-            // It gets the focus back when the dialog that covers it has gone.
+            // The control gets the focus back when the dialog that covers it has gone.
             covered = lost;
         }
         if (hidden is { } again && all.Contains(again))

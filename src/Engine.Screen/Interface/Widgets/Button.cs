@@ -70,7 +70,7 @@ public sealed class Button : Selectable
     public bool Repeats { get; set; }
 
     /// <summary>
-    /// What the left and right keys do while this button has the focus: -1 for left, 1 for right. Null lets them move the focus.
+    /// Called when the left (-1) or right key (1) is pressed while this button has the focus. Null lets them move the focus.
     /// </summary>
     public Action<int>? Sideways { get; set; }
 

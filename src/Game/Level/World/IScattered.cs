@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>One of many copies of a model that are drawn together, and that can break.</summary>
+/// <summary>A copy of a model of which many are drawn together, and which can break.</summary>
 interface IScattered
 {
     /// <summary>Whether the copy is broken. It keeps its place until it stands again.</summary>

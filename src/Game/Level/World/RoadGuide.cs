@@ -87,7 +87,7 @@ public sealed class RoadGuide
         for (int i = 0; i < points.Count; i++)
             if (Through(i) is var metres && metres < least)
                 (first, least) = (i, metres);
-        // What stands beside a road doesn't bar those who are on it.
+        // Objects beside a road don't bar those who are on it.
         if (
             first < 0
             || Vector2.Distance(from, points[first]) < Junction

@@ -53,7 +53,7 @@ public sealed partial class NetworkView
     {
         if (player == owner)
             return;
-        // What was given to others before this player came can't be judged any more. He himself can't have got anything then.
+        // Things given to others before this player came can't be judged any more. He himself can't have got anything then.
         bool isPast = room.IsCatchingUp && player != room.Me;
         if (!MayGive(giver, player) || giver != room.Me && !isPast && !MayHave(giver, player))
             Blame(room.Conduct, giver, $"{Name}, which he gives to {player}");

@@ -67,7 +67,7 @@ sealed class PhotoObstacles
             Bounds box = thing.Bounds;
             bool isStone = IsStone(thing.Materials);
             float wide = MathF.Max(box.Size.X, box.Size.Z);
-            // What lies on the vehicle isn't in the way, but a truck that is parked beside it is.
+            // Cargo on the vehicle isn't in the way, but a truck that is parked beside it is.
             if (
                 Vector3.Distance(box.Centre, vehicle.Size.Middle) < 0.4f * vehicle.Size.Dimensions.Z
                 || wide > LargestBuilding

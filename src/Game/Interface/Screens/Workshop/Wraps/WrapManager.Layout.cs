@@ -76,7 +76,7 @@ public sealed partial class WrapManager
         (decalSelector, decals.wrapManager) = (decals, this);
         Row row = panel.AddRow("Decals");
         decals.backButton = row.Object.AddButton("", decals.CloseCategory, icon: "back");
-        // It comes after the page's own way back, so Escape leads from the pictures to their categories first.
+        // This button comes after the page's own way back, so Escape leads from the pictures to their categories first.
         decals.backButton.IsBack = true;
         decals.entryParent = row.Object.AddScroll(true);
     }
