@@ -22,8 +22,8 @@ public sealed record RunResult(MissionKind Kind, int Number)
     public int Place { get; init; }
 
     /// <summary>
-    /// The mishaps that cost the player most in a race that he hasn't won, or in a derby in which he was wrecked, and how many seconds or
-    /// blows; null in all other results.
+    /// The mishaps that cost the player most in a race that he hasn't won, or in a derby in which he was wrecked, and how many
+    /// seconds or blows; null in all other results.
     /// </summary>
     public (Setback What, float Seconds)? LostBy { get; init; }
 
