@@ -54,8 +54,8 @@ sealed class MissionBrowser
     }
 
     /// <summary>
-    /// Adds a mission to the list. The first click shows it in the panel, the second starts it. Keys show each mission that
-    /// they reach.
+    /// Adds a mission to the list. A click shows it in the panel, whose button starts it. Keys show each mission that they reach,
+    /// and a press on it starts it.
     /// </summary>
     /// <param name="offer">The mission.</param>
     /// <param name="missing">The number of missions that must be finished before it is unlocked.</param>
@@ -68,7 +68,7 @@ sealed class MissionBrowser
         {
             if (!row.MissionPanelButton.IsChosen)
                 Choose();
-            else if (Start.Object.Active)
+            else if (Start.Object.Active && Input.KeysWereLast)
                 Start.Click();
         };
         row.MissionPanelButton.ReachedByKeys = () =>

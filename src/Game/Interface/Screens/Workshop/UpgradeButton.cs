@@ -49,7 +49,6 @@ public sealed class UpgradeButton : BaseComponent
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
         UpgradeOffer offer = UpgradeOffer.For(build, upgradeID);
         build.Upgrade(upgradeID, offer.Level);
-        thisButton.Interactable = !offer.IsHighest;
         upgradeLevelText.Content = T("LevelOf", offer.Level, offer.Highest);
         levelBar.Value = offer.Highest == 0 ? 1 : (float)offer.Level / offer.Highest;
         pointPriceText.Object.Active = !offer.IsHighest;
