@@ -28,30 +28,37 @@ public static class MeshCast
             foreach (int[] part in mesh.Parts)
                 for (int i = 0; i + 2 < part.Length; i += 3)
                 {
-                    Vector3 a = mesh.Positions[part[i]];
-                    Vector3 ab = mesh.Positions[part[i + 1]] - a;
-                    Vector3 ac = mesh.Positions[part[i + 2]] - a;
-                    Vector3 across = Vector3.Cross(along, ac);
-                    float size = Vector3.Dot(ab, across);
-                    if (MathF.Abs(size) < 1e-9f)
-                        continue;
-                    Vector3 off = start - a;
-                    float u = Vector3.Dot(off, across) / size;
-                    Vector3 over = Vector3.Cross(off, ab);
-                    float v = Vector3.Dot(along, over) / size;
-                    float far = Vector3.Dot(ac, over) / size;
-                    if (
-                        u >= 0
-                        && v >= 0
-                        && u + v <= 1
-                        && far > 0
-                        && far < nearest
-                        && Vector3.Dot(mesh.Normals[part[i]], along) < 0
-                    )
+                    float far = Reach(
+                        start,
+                        along,
+                        mesh.Positions[part[i]],
+                        mesh.Positions[part[i + 1]],
+                        mesh.Positions[part[i + 2]]
+                    );
+                    if (far < nearest && Vector3.Dot(mesh.Normals[part[i]], along) < 0)
                         nearest = far;
                 }
         }
         point = from + way * nearest;
         return nearest < float.MaxValue;
+    }
+
+    /// <summary>
+    /// How far a ray goes until it crosses a triangle, from whichever side, in lengths of <c>way</c>; infinity if it misses.
+    /// </summary>
+    public static float Reach(Vector3 from, Vector3 way, Vector3 a, Vector3 b, Vector3 c)
+    {
+        Vector3 ab = b - a;
+        Vector3 ac = c - a;
+        Vector3 across = Vector3.Cross(way, ac);
+        float size = Vector3.Dot(ab, across);
+        if (MathF.Abs(size) < 1e-9f)
+            return float.PositiveInfinity;
+        Vector3 off = from - a;
+        float u = Vector3.Dot(off, across) / size;
+        Vector3 over = Vector3.Cross(off, ab);
+        float v = Vector3.Dot(way, over) / size;
+        float far = Vector3.Dot(ac, over) / size;
+        return u >= 0 && v >= 0 && u + v <= 1 && far > 0 ? far : float.PositiveInfinity;
     }
 }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What cost the player most in a race or derby that he hasn't won.</summary>
+/// <summary>The mistake or weakness that cost the player most in a race or derby that he hasn't won.</summary>
 public enum Setback
 {
     /// <summary>He made no mistake and has a truck that is strong enough: the others drove faster.</summary>

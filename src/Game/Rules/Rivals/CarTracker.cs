@@ -128,7 +128,7 @@ public class CarTracker : Component
             return;
         Lead = GetDistance() - manager!.playerDistance;
         FromPlayer = Vector3.Distance(Position, manager.playerVectorPosition);
-        drivetrain!.HelpRival(aiCarController!.Pace.Help());
+        drivetrain!.HelpRival(aiCarController!.Pace.Help);
         // A rival that has finished disappears once nobody sees it, so that it doesn't block the road.
         if (place > 0 && IsOutOfSight)
             Object.Active = false;

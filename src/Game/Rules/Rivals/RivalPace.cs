@@ -26,6 +26,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// much a rival may be better or worse than usual on one day.
     /// </summary>
     const float Spread = 0.36f;
+    const float Today = 0.015f;
 
     /// <summary>
     /// Metres of race from which on the field drives closer together, or everybody would soon drive alone; and how much of the
@@ -33,7 +34,6 @@ sealed class RivalPace(SimpleAICarController driver)
     /// </summary>
     const float Long = 900;
     const float Together = 0.8f;
-    const float Today = 0.015f;
 
     /// <summary>
     /// Fraction by which a rival may be better in bends and as much worse on straights, or the other way round. InPlaces: by
@@ -83,6 +83,7 @@ sealed class RivalPace(SimpleAICarController driver)
             ? float.PositiveInfinity
             : Form * (Top + Faster * Skill) * (1 - strength);
 
+    /// <summary>The rival's skill, raised by a part of what the player's engine is above it.</summary>
     float Skill
     {
         get
@@ -116,7 +117,7 @@ sealed class RivalPace(SimpleAICarController driver)
         return far * (lead > 0 ? -Easier : Harder);
     }
 
-    /// <summary>Returns the factor on the engine's power that makes the vehicle as strong for its weight as all others.</summary>
-    public float Help() =>
+    /// <summary>Factor on the engine's power that makes the vehicle as strong for its weight as all others.</summary>
+    public float Help =>
         (Power + MorePower * Skill) * driver.body!.Mass / driver.drivetrain!.Engine.maxPower;
 }

@@ -68,9 +68,9 @@ public partial class SimpleAICarController
         targets.Count == 0 ? null : targets[Chance.Game.Range(0, targets.Count)];
 
     /// <summary>
-    /// Who pushes another vehicle soon lets go of it and takes a new run: only speed does damage, and nobody is held against
-    /// the wall. This is the distance in metres within which a rival counts as pushing. It backs off after
-    /// <see cref="Patient"/> checks, of which there are two a second, and stays away for <see cref="RunUp"/> seconds.
+    /// Distance in metres within which a rival counts as pushing another vehicle. It backs off after <see cref="Patient"/>
+    /// checks, of which there are two a second, and stays away for <see cref="RunUp"/> seconds to take a new run: only speed
+    /// does damage, and nobody is held against the wall.
     /// </summary>
     const float Pushing = 6;
     const int Patient = 3;

@@ -7,7 +7,7 @@ public sealed partial class SpecialMission
     (Vector3 Position, float Heading)? personPlace;
     GameObject? person;
 
-    /// <summary>Where the character stands; null if the level has no place for one.</summary>
+    /// <summary>The character's position; null if the level has no place for one.</summary>
     internal Vector3? Speaker => personPlace?.Position;
 
     bool ReadPerson(LevelFile? level, string[] parts)

@@ -60,24 +60,8 @@ sealed class DriverSight
         if (way.Z > 0 && from.Y + way.Y * (bonnet.Y - from.Z) / way.Z < bonnet.X)
             return false;
         for (int i = 0; i + 2 < panes.Count; i += 3)
-            if (Crosses(from, way, panes[i], panes[i + 1], panes[i + 2]))
+            if (MeshCast.Reach(from, way, panes[i], panes[i + 1], panes[i + 2]) < float.MaxValue)
                 return true;
         return false;
-    }
-
-    /// <summary>Whether a line from a point crosses a triangle, from whichever side.</summary>
-    static bool Crosses(Vector3 from, Vector3 way, Vector3 a, Vector3 b, Vector3 c)
-    {
-        Vector3 ab = b - a;
-        Vector3 ac = c - a;
-        Vector3 across = Vector3.Cross(way, ac);
-        float size = Vector3.Dot(ab, across);
-        if (MathF.Abs(size) < 1e-9f)
-            return false;
-        Vector3 off = from - a;
-        float u = Vector3.Dot(off, across) / size;
-        Vector3 turned = Vector3.Cross(off, ab);
-        float v = Vector3.Dot(way, turned) / size;
-        return u >= 0 && v >= 0 && u + v <= 1 && Vector3.Dot(ac, turned) / size > 0;
     }
 }
