@@ -40,6 +40,12 @@ static class DriveTrials
             );
             return 0;
         }
+        if (words is ["upgrades", .. var upgraded])
+        {
+            foreach (string model in upgraded)
+                Upgrades(int.Parse(model));
+            return Limits.Result();
+        }
         if (words is ["weight", .. var weighed])
             return Weigh(weighed);
         if (words is ["climb", var climber])
@@ -85,6 +91,142 @@ static class DriveTrials
 
     /// <summary>The tall ones: whoever turns the wheel all the way at speed lies on the side.</summary>
     static bool IsTopHeavy(int model) => model is 3 or 5 or 6;
+
+    /// <summary>What a vehicle gains on gravel by each kind of upgrade, and by all together.</summary>
+    static void Upgrades(int model)
+    {
+        const float gravel = 140;
+        Console.WriteLine(
+            $"{(DefaultAttachmentData.ReadableVehicleNames)model} on gravel\n  engine, suspension, wheels   hp    kg   0-60 s  0-80 s  0-100 s  400 m s  at km/h  80-0 m  corner g  lean  at 70, tarmac, full lock  60-100 s  with nitrous"
+        );
+        foreach (
+            (int engine, int suspension, int wheels) in (ReadOnlySpan<(int, int, int)>)
+                [
+                    (0, 0, 0),
+                    (1, 0, 0),
+                    (2, 0, 0),
+                    (3, 0, 0),
+                    (5, 0, 0),
+                    (0, 1, 0),
+                    (0, 3, 0),
+                    (0, 5, 0),
+                    (0, 0, 1),
+                    (0, 0, 3),
+                    (0, 0, 5),
+                    (0, 0, 10),
+                    (3, 3, 3),
+                    (5, 5, 5),
+                    (7, 5, 10),
+                ]
+        )
+        {
+            VehiclePreset Build()
+            {
+                VehiclePreset build = new(model);
+                build.Upgrade(0, engine);
+                build.Upgrade(1, suspension);
+                build.Upgrade(2, wheels);
+                return build;
+            }
+            float[] reached = [float.NaN, float.NaN, float.NaN];
+            float time = 0;
+            float power;
+            float mass;
+            float fast;
+            using (TestDrive drive = ProvingGround.Spawn(Build(), gravel, 110))
+            {
+                (power, mass) = (drive.Drivetrain.Engine.maxPower, drive.Body.Mass);
+                drive.Run(1.5f);
+                float start = drive.Body.Position.Z;
+                drive.Until(
+                    () => drive.Body.Position.Z > start + 400,
+                    60,
+                    () =>
+                    {
+                        drive.Set(throttle: 1, steer: drive.SteerAlong(gravel));
+                        time += ProvingGround.Frame;
+                        for (int i = 0; i < 3; i++)
+                            if (float.IsNaN(reached[i]) && drive.Kmh >= 60 + 20 * i)
+                                reached[i] = time;
+                    }
+                );
+                fast = drive.Kmh;
+            }
+            float stop;
+            using (TestDrive drive = ProvingGround.Spawn(Build(), gravel, 110))
+            {
+                drive.Run(1.5f);
+                drive.Launch(82);
+                drive.Until(
+                    () => drive.Kmh <= 80,
+                    5,
+                    () => drive.Set(steer: drive.SteerAlong(gravel))
+                );
+                float start = drive.Body.Position.Z;
+                drive.Until(
+                    () => drive.Speed < 0.3f,
+                    40,
+                    () => drive.Set(brake: 1, steer: drive.SteerAlong(gravel))
+                );
+                stop = drive.Body.Position.Z - start;
+            }
+            float pull = 0;
+            float lean = 0;
+            foreach (float steer in (ReadOnlySpan<float>)[0.3f, 0.5f, 0.75f, 1])
+            {
+                using TestDrive drive = ProvingGround.Spawn(Build(), gravel - 12, 110);
+                drive.Run(1.5f);
+                drive.Launch(50);
+                drive.Run(0.2f);
+                drive.Set(throttle: 0.3f, steer: steer);
+                drive.Run(0.7f);
+                Vector3 before = drive.Body.Velocity;
+                drive.Run(0.8f);
+                Vector3 after = drive.Body.Velocity;
+                float turned = Angles.Between(before, after) * Angles.ToRadians;
+                pull = MathF.Max(
+                    pull,
+                    turned / 0.8f * (before.Length() + after.Length()) / 2 / 9.81f
+                );
+                lean = MathF.Max(lean, drive.Tilt);
+            }
+            float tilt = 0;
+            using (TestDrive drive = ProvingGround.Spawn(Build(), 100, 110))
+            {
+                drive.Run(1.5f);
+                drive.Launch(70);
+                drive.Set(throttle: 0.3f, steer: 1);
+                drive.Run(3, () => tilt = MathF.Max(tilt, drive.Tilt));
+            }
+            Console.WriteLine(
+                $"  {engine} {suspension} {wheels}{power, 25:0}{mass, 6:0}{reached[0], 9:0.0}{reached[1], 8:0.0}{reached[2], 9:0.0}{time, 9:0.0}{fast, 9:0}{stop, 8:0.0}{pull, 10:0.00}{lean, 6:0.0}{tilt, 8:0}{Push(Build(), gravel, false), 10:0.0}{Push(Build(), gravel, true), 10:0.0}"
+            );
+        }
+    }
+
+    /// <summary>The player's bottles of nitrous, which never end.</summary>
+    sealed class Bottles : INitrousBottles
+    {
+        public int Left => 9;
+
+        public void Use(int bottles) { }
+    }
+
+    /// <summary>Seconds from 60 to 100 km/h.</summary>
+    static float Push(VehiclePreset build, float x, bool nitrous)
+    {
+        using TestDrive drive = ProvingGround.Spawn(build, x, 110);
+        PlayerVehicle.Nitrous = new Bottles();
+        drive.Run(1.5f);
+        drive.Set(throttle: 1);
+        drive.Until(() => drive.Kmh >= 60, 20, () => drive.Set(1, steer: drive.SteerAlong(x)));
+        drive.Driver.TouchNitrous(nitrous ? 1 : 0);
+        return drive.Until(
+            () => drive.Kmh >= 100,
+            30,
+            () => drive.Set(1, steer: drive.SteerAlong(x))
+        );
+    }
 
     static void Report(int model)
     {

@@ -5,13 +5,14 @@ namespace Vostrane.Engine;
 /// <summary>Applies a <see cref="Timbre"/> to stereo samples, block after block.</summary>
 sealed class TimbreFilter
 {
-    readonly Section[] sections = [new(), new(), new()];
+    readonly Section[] sections = [new(), new(), new(), new()];
 
     public void Begin(Timbre timbre)
     {
         sections[0].Peak(timbre.Boom);
         sections[1].Peak(timbre.Ring);
         sections[2].LowPass(timbre.Treble);
+        sections[3].Peak(timbre.Depth);
     }
 
     public void Apply(Span<float> stereo)

@@ -84,10 +84,11 @@ public sealed partial class Viewpoint
             case TouchPhase.Stationary:
                 staticFrames = 0;
                 break;
-            // While the mouse steers, dragging it is driving with the brake on, not looking round.
+            // While the mouse steers, dragging it is driving with the throttle open, not looking round.
             case TouchPhase.Moved
                 when !ui.isMenu
                     && SettingsDataManager.DrivesByMouse
+                    && !Input.MouseHeld(TouchpadUiFinder.LookButton)
                     && ui.currentMenu == (int)MenusEnum.InGameUI:
                 break;
             case TouchPhase.Moved:
@@ -209,6 +210,8 @@ public sealed partial class Viewpoint
         rig.pitchMod = rig.screenshotMode
             ? Math.Clamp(camYrotation * PhotoTilt, -9, 12)
             : Math.Clamp(camYrotation * 0.02f, -4, 8);
+        if (SettingsDataManager.DrivesByMouse && Input.MouseHeld(TouchpadUiFinder.LookButton))
+            staticFrames = 0;
         if (!rig.screenshotMode && ++staticFrames > LookTime && rig.targetBody is { } vehicle)
             LookAhead(vehicle.Velocity.Length());
         rig.yawAngle = camXrotation;

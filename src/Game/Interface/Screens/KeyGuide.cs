@@ -24,7 +24,7 @@ static class KeyGuide
         new(Keys.SteerLeft, "L", "KeyLeft"),
         new(Keys.SteerRight, "L", "KeyRight"),
         new(Keys.Handbrake, "RB", "KeyHandbrake"),
-        new(Keys.Nitrous, "LB", "KeyNitrous"),
+        new(Keys.Nitrous, "LB", "KeyNitrous", Icon: "nitro"),
         new(Keys.GearUp, "A", "KeyGearUp"),
         new(Keys.GearDown, "X", "KeyGearDown"),
         new(Keys.Range, "Y", "KeyRange"),
@@ -64,9 +64,8 @@ static class KeyGuide
     public static string NameOf(InputAction action) =>
         Input.PadWasLast ? PadOf(action)
         : !SettingsDataManager.DrivesByMouse || Input.KeysWereLast ? CapOf(action)
-        : action == Keys.Throttle ? T("MouseRight")
-        : action == Keys.Brake ? T("MouseLeft")
-        : action == Keys.Nitrous ? T("MouseMiddle")
+        : action == Keys.Throttle ? T("MouseLeft")
+        : action == Keys.Brake ? T("MouseRight")
         : action == Keys.Range
             ? $"{PlayerVehicle.Driver.Living()?.axles.Living()?.allWheels.Length ?? 4}H"
         : Array.Find(Lines, line => line.Action == action).Icon is { Length: > 0 } icon

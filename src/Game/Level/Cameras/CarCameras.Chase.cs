@@ -36,6 +36,9 @@ public partial class CarCameras
     /// <summary>Degrees to the right by which the view looks past the vehicle, so that it stands beside a menu's panels.</summary>
     public float pastVehicle;
 
+    /// <summary>Degrees by which the view opens while nitrous pushes the vehicle.</summary>
+    const float WiderByNitrous = 9;
+
     /// <summary>Degrees to the right and down that the gamepad's right stick turns the view.</summary>
     static Vector2 Glance =>
         PlayerVehicle.Driver is { } driver
@@ -62,7 +65,10 @@ public partial class CarCameras
         // From farther away, the camera stands higher.
         zoomPitchMod = (zoom - 1) / 2.5f + 1;
         zoomDistanceMod = zoom;
-        float wantedFov = fov + Math.Clamp(targetDrivetrain!.velo, 0, 60) / 6;
+        float wantedFov =
+            fov
+            + Math.Clamp(targetDrivetrain!.velo, 0, 60) / 6
+            + (targetDrivetrain.Engine.nitrousMult > 1 ? WiderByNitrous : 0);
         thisCamera!.FieldOfView += Maths.Clamp01(3 * dt) * (wantedFov - thisCamera.FieldOfView);
         float lift = ChooseHeading(Angles.FromRotation(bodyRotation).Y, dt);
         float goal =

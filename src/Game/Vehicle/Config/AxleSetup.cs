@@ -78,33 +78,43 @@ public readonly record struct AxleSetup(
             : Math.Clamp(metres, 0.05f, 1.5f);
 
     /// <summary>
-    /// Returns the axle with the grip that its wheels add: higher wheel levels and wider wheels grip better. For rivals the
-    /// width doesn't count.
+    /// Returns the axle with the grip that upgrades add. Each level of the wheels adds about 3 % in all directions, so that
+    /// the player feels what he has bought. Each level of the suspension adds as much forwards, which shortens braking: better
+    /// dampers keep the tyres on the ground. Wider wheels grip better, too; for rivals the width doesn't count.
     /// </summary>
     public AxleSpec Grip(AxleSpec axle, StockSpec stock, UpgradeLevels levels, bool isRival)
     {
         float wider = isRival ? 0 : (Width / stock.Wheel.width - 1) * (HasTwins ? 1.5f : 1);
         return axle with
         {
-            sidewaysGripFactor = axle.sidewaysGripFactor + 0.01f * levels.Wheels + 0.1f * wider,
-            forwardGripFactor = axle.forwardGripFactor + 0.015f * levels.Wheels + 0.15f * wider,
+            sidewaysGripFactor = axle.sidewaysGripFactor + 0.028f * levels.Wheels + 0.1f * wider,
+            forwardGripFactor =
+                axle.forwardGripFactor
+                + 0.031f * levels.Wheels
+                + 0.031f * levels.Suspension
+                + 0.15f * wider,
         };
     }
 
     /// <summary>
     /// Returns the values of an axle with this set-up's springs and dampers. They get stiffer with the mass that they carry
-    /// (<c>mass</c>), and the damping is never below <c>leastDamping</c>.
+    /// (<c>mass</c>), and the damping is never below <c>leastDamping</c>. Each level of the suspension makes the dampers 5 %
+    /// stronger: the body rocks less.
     /// </summary>
-    public AxleSpec Axle(AxleSpec axle, float mass, float leastDamping) =>
+    public AxleSpec Axle(AxleSpec axle, float mass, float leastDamping, int suspensionLevel) =>
         axle with
         {
             suspensionTravel = Math.Clamp(Springs[(int)SpringLength], 0.05f, 5),
             suspensionRate = SpringRate * mass,
             springProgressiveness = SuspensionFitting.IsLeaf(Type) ? 1 : Springs[(int)SpringProg],
-            bumpRate = MathF.Max(leastDamping, mass * Springs[(int)ShockBump]),
-            reboundRate = MathF.Max(leastDamping, mass * Springs[(int)ShockRebound]),
+            bumpRate =
+                Firm(suspensionLevel) * MathF.Max(leastDamping, mass * Springs[(int)ShockBump]),
+            reboundRate =
+                Firm(suspensionLevel) * MathF.Max(leastDamping, mass * Springs[(int)ShockRebound]),
             damperProgressiveness = Springs[(int)ShockProg],
             antiRollBarRate = Springs[(int)SwayB],
             camber = Springs[(int)Camber],
         };
+
+    static float Firm(int suspensionLevel) => 1 + 0.05f * suspensionLevel;
 }

@@ -134,7 +134,8 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
             Front = front.Axle(
                 front.Grip(stock.Front, stock, levels, isRival),
                 1 + stock.Wheels.Front * front.WheelWeight(stock) / stock.Mass,
-                leastDamping
+                leastDamping,
+                levels.Suspension
             ) with
             {
                 brakeFrictionTorque = 2 * bias * brakes,
@@ -142,12 +143,13 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
             Rear = rear.Axle(
                 rear.Grip(stock.Rear, stock, levels, isRival),
                 rearMass,
-                leastDamping
+                leastDamping,
+                levels.Suspension
             ) with
             {
                 brakeFrictionTorque = (2 - 2 * bias) * brakes,
             },
-            Middle = rear.Axle(stock.Middle, rearMass, leastDamping) with
+            Middle = rear.Axle(stock.Middle, rearMass, leastDamping, levels.Suspension) with
             {
                 brakeFrictionTorque =
                     stock.Rear.brakeFrictionTorque * (1 + 0.1f * levels.Suspension),

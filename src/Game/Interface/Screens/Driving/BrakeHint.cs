@@ -1,9 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>Tells a new player which key brakes when he comes to a mission's bend too fast, until he has braked for several.</summary>
+/// <summary>
+/// Tells a new player which key brakes when he comes to a mission's bend too fast, early enough to brake in time, until he has
+/// braked for several.
+/// </summary>
 sealed class BrakeHint(InfoLine line)
 {
-    /// <summary>Number of bends for which the player has braked in time; the hint isn't needed after <see cref="Enough"/>.</summary>
+    /// <summary>Number of bends for which the player has braked; the hint isn't needed after <see cref="Enough"/>.</summary>
     static readonly Setting<int> bendsBraked = new("bendsBraked", 0);
     const int Enough = 5;
 
@@ -19,12 +22,22 @@ sealed class BrakeHint(InfoLine line)
     const float Stretch = 20;
 
     /// <summary>
+    /// Seconds from the hint to the brakes, for reading it, and the deceleration in metres a second squared that stock brakes
+    /// reach on gravel. Both say how far before a bend the hint has to come.
+    /// </summary>
+    const float Reaction = 1.2f;
+    const float Braking = 5;
+
+    /// <summary>
     /// Seconds for which the hint is shown. <see cref="Rest"/> is the least time in seconds from one hint to the next.
     /// </summary>
     const float Reading = 3;
     const float Rest = 8;
 
     double quietUntil;
+
+    /// <summary>Whether the player hasn't braked yet for the bend that the last hint was about.</summary>
+    bool waits;
 
     /// <summary>The hint as it was shown last.</summary>
     string told = "";
@@ -41,16 +54,23 @@ sealed class BrakeHint(InfoLine line)
             line.TakeBack(told);
             told = "";
         }
+        bool brakes = PlayerVehicle.Driver is { brakeInput: > 0.3f };
+        if (waits && brakes)
+        {
+            waits = false;
+            bendsBraked.Value++;
+        }
         if (bendsBraked.Value >= Enough || speed < Fast || Clock.Time < quietUntil)
             return;
         if (
             MissionController.Current.Living()
                 is not { restrictMissionStarts: true, activatedMission: { Kind.HasWay: true } run }
-            || speed <= FastestAhead(run)
+            || !IsTooFast(run, speed)
         )
             return;
         quietUntil = Clock.Time + Rest;
-        if (PlayerVehicle.Driver is { brakeInput: > 0.3f })
+        waits = !brakes;
+        if (brakes)
             bendsBraked.Value++;
         else
         {
@@ -59,16 +79,32 @@ sealed class BrakeHint(InfoLine line)
         }
     }
 
-    /// <summary>The speed in metres a second at which the road ahead can be driven.</summary>
-    static float FastestAhead(Mission run)
+    /// <summary>Whether a driver who begins to brake after his reaction time is still too fast for one of the bends ahead.</summary>
+    /// <param name="speed">His speed in metres a second.</param>
+    static bool IsTooFast(Mission run, float speed)
     {
         if (run.Way.Length == 0)
-            return float.PositiveInfinity;
-        float gone = run.Gone;
+            return false;
+        float reacting = speed * Reaction;
+        float sight = reacting + speed * speed / (2 * Braking);
+        for (float ahead = 0; ahead < sight; ahead += Stretch / 2)
+        {
+            float braked = MathF.Max(ahead - reacting, 0);
+            float bend = FastestIn(run, run.Gone + ahead);
+            if (speed * speed > bend * bend + 2 * Braking * braked)
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>The speed in metres a second at which the road can be driven from a place on the route.</summary>
+    /// <param name="from">Metres from the start.</param>
+    static float FastestIn(Mission run, float from)
+    {
         if (
-            run.PlaceOnWay(gone) is not { } here
-            || run.PlaceOnWay(gone + Stretch) is not { } bend
-            || run.PlaceOnWay(gone + 2 * Stretch) is not { } beyond
+            run.PlaceOnWay(from) is not { } here
+            || run.PlaceOnWay(from + Stretch) is not { } bend
+            || run.PlaceOnWay(from + 2 * Stretch) is not { } beyond
         )
             return float.PositiveInfinity;
         float turn = Angles.Between(Flat(bend - here), Flat(beyond - bend));

@@ -204,7 +204,6 @@ sealed partial class ControlUIManager : Screen
     public void ShowControls()
     {
         Pedals.ShowChosen();
-        HeldPedals.NameKey();
         Gauges.ShowSide(!Pedals.IsMirrored);
         GearLevers.ShowSide(Pedals.IsMirrored);
     }
@@ -290,9 +289,10 @@ sealed partial class ControlUIManager : Screen
         stuck.Step(Vehicle!, Drive!);
         winch.Step(Vehicle!);
         Pedals.PollTouches();
-        Pedals.WorkByMouse();
+        Pedals.WorkByMouse(WinchControls.Aims);
         PartSliders.SteerMovingPart();
         WinchControls.WorkWinch();
+        Mission.ShowPush(Driver!.Nitrous);
         if (++frames < 10)
             return;
         frames = 0;

@@ -55,7 +55,10 @@ sealed class FirstKeys
                 KeyGuide.PadOf(Keys.SteerLeft),
                 T("KeySteer")
             );
-        mouse = Add().Add(T("MouseRight"), "", T("KeyGas")).Add(T("MouseLeft"), "", T("KeyBrake"));
+        mouse = Add()
+            .Add(T("MouseLeft"), "", T("KeyGas"))
+            .Add(T("MouseRight"), "", T("KeyBrake"))
+            .Add(T("MouseMiddle"), "", T("MouseLook"));
         takeMouse = all.AddButton(T("DriveByMouse"), TakeMouse).Object;
         all.Active = false;
 

@@ -13,7 +13,6 @@ sealed class HeldPedals
 
     readonly List<Button> handbrakes = [];
     readonly List<GameObject> nitrous = [];
-    Button? small;
     double lastClick2 = -10;
     double lastClick1 = -10;
 
@@ -37,15 +36,9 @@ sealed class HeldPedals
         Inject(nitro);
     }
 
-    /// <summary>Adds a small button for nitrous, which shows players with keys, a gamepad or a mouse how to inject it.</summary>
+    /// <summary>Adds a small button for nitrous, which shows players with keys or a gamepad how to inject it.</summary>
     public void AddSwitchTo(GameObject row) =>
-        Inject(small = row.AddSwitch("nitro", Keys.Nitrous, "LB", static () => { }));
-
-    /// <summary>Shows on the small button which key or button of the mouse injects nitrous.</summary>
-    public void NameKey() =>
-        small!.Hint = SettingsDataManager.DrivesByMouse
-            ? Labels.T("MouseMiddleShort")
-            : KeyGuide.CapOf(Keys.Nitrous);
+        Inject(row.AddSwitch("nitro", Keys.Nitrous, "LB", static () => { }));
 
     void Inject(Button button)
     {

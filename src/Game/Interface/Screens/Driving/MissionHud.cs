@@ -21,6 +21,9 @@ sealed class MissionHud
 
     /// <summary>The player's nitrous bottles.</summary>
     readonly Text nitrous;
+
+    /// <summary>How much is left of the bottle that is pushing the vehicle now.</summary>
+    readonly Slider push;
     readonly Slider HitpointSlider;
     readonly GameObject ResetButton;
     readonly GameObject RestartButton;
@@ -96,6 +99,8 @@ sealed class MissionHud
         nitrous.Object.Parent!.Active = false;
         gap = column.AddText("", TextStyle.Body);
         HitpointSlider = column.AddBar(1, Tone.Good).Wide(Room.Small);
+        push = column.AddBar(1, Tone.Accent).Wide(Room.Small);
+        push.Object.Active = false;
         zone = column.AddText(T("Derby"), TextStyle.Heading, Tone.Accent).Object;
         zone.Active = false;
         foreach (Text text in column.GetAllInChildren<Text>(true))
@@ -206,6 +211,20 @@ sealed class MissionHud
         leadTold = Clock.Time;
         Tell(T(now == 1 ? "LeadTaken" : "LeadLost"), colour);
     }
+
+    /// <summary>Shows how long nitrous still pushes the vehicle, and tells why it doesn't.</summary>
+    public void ShowPush(NitrousPush nitrous)
+    {
+        if (push.Object.Active != nitrous.IsOn)
+            push.Object.Active = nitrous.IsOn;
+        if (nitrous.IsOn)
+            push.Value = nitrous.Left > 0 ? nitrous.Left / NitrousPush.Seconds : 1;
+        if (nitrous.WasBlocked && !wasBlocked)
+            Tell(T("NitrousBlocked"), new Color(1, 0.85f, 0.3f, 2.5f));
+        wasBlocked = nitrous.WasBlocked;
+    }
+
+    bool wasBlocked;
 
     /// <summary>Shows how many bottles of nitrous the player has; none hides the count.</summary>
     public void ShowNitrous(int bottles)

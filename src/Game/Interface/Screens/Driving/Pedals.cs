@@ -49,7 +49,6 @@ sealed class Pedals
     bool touchRight;
     bool mouseGas;
     bool mouseBrake;
-    bool mouseNitrous;
 
     /// <summary>Whether a button of the mouse holds the throttle or the brake down.</summary>
     public bool AreHeldByMouse => mouseGas || mouseBrake;
@@ -215,40 +214,37 @@ sealed class Pedals
     }
 
     /// <summary>
-    /// If the player has chosen to drive with the mouse, its right button works as the throttle, the left one as the brake, and
-    /// the middle one injects nitrous.
+    /// If the player has chosen to drive with the mouse, its left button works as the throttle and the right one as the brake.
     /// </summary>
-    internal void WorkByMouse()
+    /// <param name="isTaken">Whether clicks into the level do something else now, such as choosing what a winch hooks on to.</param>
+    internal void WorkByMouse(bool isTaken)
     {
         // The buttons are asked whether they are held, not whether they were released: that may have happened while the game
         // was paused and nobody looked.
         bool drives = SettingsDataManager.DrivesByMouse;
-        bool gas = drives && Input.MouseHeld(1);
-        bool brake =
+        bool gas =
             drives
             && Input.MouseHeld(0)
             && (
-                mouseBrake
-                || Input.MousePressed(0)
+                mouseGas
+                || !isTaken
+                    && Input.MousePressed(0)
                     && Engine.Interface.ControlAt(Input.MousePosition) is TouchPad
             );
+        bool brake = drives && Input.MouseHeld(1);
         if (gas != mouseGas)
             RelayGas(gas ? 1 : 0);
         if (brake != mouseBrake)
             RelayBrake(brake ? 1 : 0);
-        bool nitrous = drives && Input.MouseHeld(2);
-        if (nitrous != mouseNitrous)
-        {
-            holds.RelayNitrous(nitrous ? 1 : 0);
-            // The end of the nitrous has let go of the throttle, too.
-            if (gas && !nitrous)
-                RelayGas(1);
-        }
-        (mouseGas, mouseBrake, mouseNitrous) = (gas, brake, nitrous);
+        (mouseGas, mouseBrake) = (gas, brake);
     }
 
     internal void PollTouches()
     {
+        // While the mouse's buttons are the pedals, those on the screen are hidden, and a click where they lie isn't meant for
+        // them.
+        if (SettingsDataManager.DrivesByMouse && !Input.HasFinger)
+            return;
         for (int i = 0; i < Input.Touches.Count; i++)
         {
             Touch touch = Input.Touches[i];

@@ -64,7 +64,7 @@ sealed partial class WinchControls
 
     bool hasWinchRear => Vehicle.Living()?.Ropes.GetWinch(true) != null;
 
-    bool Aims => wantToWinchFront || wantToWinchRear;
+    internal bool Aims => wantToWinchFront || wantToWinchRear;
 
     /// <summary>The vehicle for which the buttons were last set up.</summary>
     VehicleInfo? fitted;

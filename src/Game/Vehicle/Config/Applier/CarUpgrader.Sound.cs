@@ -2,7 +2,9 @@ namespace Vostrane.Game;
 
 public partial class CarUpgrader
 {
-    public void HandleEngineSound(bool restart)
+    /// <summary>Makes the vehicle sound like its present engine.</summary>
+    /// <param name="turnsFaster">Whether upgrades have raised the engine's red line.</param>
+    public void HandleEngineSound(bool turnsFaster)
     {
         if (Get<SoundController>() is not { } sound)
             return;
@@ -16,8 +18,7 @@ public partial class CarUpgrader
             && EngUpgradeLevel > 1
             && EngineFitting.GetEngineType() != DefaultAttachmentData.EngineTypes.EV;
         sound.Backfires.misfireIntensity = 0.25f * EngUpgradeLevel;
-        sound.hasRacingGears = restart;
-        if (restart)
-            sound.RestartSound();
+        sound.hasRacingGears = turnsFaster;
+        sound.RestartSound();
     }
 }

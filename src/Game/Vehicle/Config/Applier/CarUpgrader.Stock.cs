@@ -19,7 +19,7 @@ public partial class CarUpgrader
     // runs wide instead of spinning.
     const float FrontSidewaysGrip = 0.86f;
     const float RearSidewaysGrip = 0.95f;
-    const float ForwardGrip = 0.85f;
+    internal const float ForwardGrip = 0.85f;
 
     void RememberStock()
     {

@@ -31,7 +31,6 @@ public sealed partial class CarEngine
     public float istantConsumption { get; private set; }
     float RPMAtSpeedInLastGear;
     float secondsToCover100Km;
-    float nitroTimer;
     public float misfireMult { get; private set; } = 1;
 
     /// <summary>True while the engine misfires because its fuel mixture is too lean.</summary>
@@ -98,27 +97,8 @@ public sealed partial class CarEngine
     bool CanStall => isOff || Spec.canStall;
     public bool revLimiter => Spec.revLimiter;
 
-    public void CalcPowerMultiplication()
-    {
-        if (drive.body!.Velocity.Length() > 0.2f && nitrousMult > 1 && drive.vehicleInfo!.MyCarMp())
-            UseNitrous();
+    public void CalcPowerMultiplication() =>
         powerMultiplier = CalcPowerLimiter() * Spec.mixturePowerMult * nitrousMult;
-    }
-
-    void UseNitrous()
-    {
-        int count = PlayerVehicle.Nitrous?.Left ?? 0;
-        if (count < 1)
-        {
-            nitrousMult = 1;
-            return;
-        }
-        nitroTimer += Clock.FixedStep;
-        if (nitroTimer <= 2)
-            return;
-        PlayerVehicle.Nitrous!.Use(Math.Min(count, 2));
-        nitroTimer = 0;
-    }
 
     /// <summary>
     /// Returns the factor that reduces the engine's power near the vehicle's speed limit. It is about 1 up to three quarters

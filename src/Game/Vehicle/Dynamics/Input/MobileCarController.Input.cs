@@ -91,11 +91,15 @@ public partial class MobileCarController
         FollowLever(d, ref targetGear);
         if (d.Engine.electric)
             nitrousInput = 0;
-        if (nitrousInput >= 0.99f)
-            gas = 1;
-        d.Engine.InjectNitrous(
-            nitrousInput >= 0.99f && PlayerVehicle.Nitrous is { Left: > 0 } ? 2.25f : 1
+        Nitrous.Step(
+            nitrousInput >= 0.99f && !waitToStart,
+            brakes > 0.1f,
+            body!.Velocity.Length(),
+            PlayerVehicle.Nitrous
         );
+        if (Nitrous.IsOn)
+            gas = 1;
+        d.Engine.InjectNitrous(Nitrous.IsOn ? NitrousPush.Power : 1);
         if (isMenu && !isDummy)
         {
             steer = -(menuSteerSign * menuSteerMult);

@@ -26,8 +26,9 @@ public partial class MobileCarController : CarController
 
     public void TouchSteering(float turned) => uiSteerInput = turned;
 
-    /// <summary>Injects nitrous while the button is pressed; the throttle opens with it.</summary>
-    public void TouchNitrous(float pressed) => uiNitrousInput = uiThrottleInput = pressed;
+    public NitrousPush Nitrous { get; } = new();
+
+    public void TouchNitrous(float pressed) => uiNitrousInput = pressed;
 
     /// <summary>Lets the vehicle creep over obstacles by itself (1), or ends that (0).</summary>
     public void Creep(float on) => uiCrawlThrottleInput = on;

@@ -37,6 +37,12 @@ public sealed class TyreGrip(Wheel wheel)
     /// </summary>
     const float SlowestSinking = 0.33f;
 
+    /// <summary>
+    /// Factor on the forward grip while nitrous pushes the vehicle. Without it, a strong engine would only spin its wheels, and
+    /// the player would feel nothing of the push.
+    /// </summary>
+    const float GripInPush = 1.35f;
+
     /// <summary>How the tyre grips the ground that it stands on now.</summary>
     public TyreHold Hold { get; private set; } = TyreHold.Usual;
     public TyreAir Air { get; private set; } = new(1, 1, 1);
@@ -108,6 +114,8 @@ public sealed class TyreGrip(Wheel wheel)
             tractive = Math.Clamp(2 - wheel.absRoadVelo / 10, 1, 1.15f);
         else if (rearDrive && !wheel.isPowered && !wheel.mudding)
             sideFactor = 1.35f;
+        if (drivetrain.Engine.nitrousMult > 1)
+            tractive *= GripInPush;
         Vector3 normal = solver.isGrounded ? solver.wheelHit.normal : Vector3.UnitY;
         float upright = Vector3.Dot(normal, wheel.body!.Object.Up);
         if (upright is > 0 and < 1)
@@ -140,6 +148,7 @@ public sealed class TyreGrip(Wheel wheel)
         wheel.Mud.Gather(ground.Mud, ground.MudRate);
 
         float onWidth = Maths.Lerp(width, 1, 1 - 10 * solver.forwardFriction.slip);
+        // At speed, tyres grip forwards a little better than the axle's factor says; upgrades add to that.
         float least =
             wheel.wheelRoadVelo > 4
                 ? Math.Clamp(0.5f + 0.05f * wheel.wheelRoadVelo, 0.5f, 0.9f)
@@ -147,7 +156,7 @@ public sealed class TyreGrip(Wheel wheel)
         float grip =
             onWidth
             * (forward + 0.05f)
-            * Math.Clamp(Ahead, least, 1.6f)
+            * Math.Clamp(Ahead + MathF.Max(least - CarUpgrader.ForwardGrip, 0), least, 1.6f)
             * Math.Clamp(Air.Ahead, 0.75f, 2)
             * tractive
             * submersionGripMult;

@@ -30,7 +30,7 @@ public sealed class EngineLayer(AudioSource source)
     {
         (Muffled, Open) = (voice.Clips[index], voice.OpenClips.ElementAtOrDefault(index));
         (Rpm, Volume) = (voice.Speeds[index], voice.Volume(VehicleVoice.Layers[index]));
-        source.Timbre = voice.Timbre;
+        source.Timbre = voice.EngineTimbre;
     }
 
     public void Play(bool unmuffled)

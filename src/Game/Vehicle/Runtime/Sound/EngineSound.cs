@@ -61,6 +61,9 @@ public sealed class EngineSound
     /// </summary>
     float load = 1;
 
+    /// <summary>How much louder an upgraded engine pulls than the stock one.</summary>
+    float strength = 1;
+
     // Uneven idle of an engine with a sharp camshaft. camVolumeMult: how strongly the volume dips at each pulse. camVolBoost:
     // what is added to the volume to make up for the dips. camVolumeModSmoothness: seconds over which the volume is smoothed.
     const float camVolumeMult = 32;
@@ -99,6 +102,7 @@ public sealed class EngineSound
         popSource.Timbre = voice.Timbre;
         rpmFactor = voice.Number("speed", 1);
         load = voice.Number("load", 1);
+        strength = voice.Strength;
         CamProfile = voice.Cam;
         CarEngine engine = sounds.drivetrain!.Engine;
         float idleSpeed = Math.Clamp(engine.minRPM / engine.maxRPM, 0.05f, 0.3f);
@@ -193,6 +197,7 @@ public sealed class EngineSound
             layer.Source.Volume =
                 share.Evaluate(f)
                 * misfireMult
+                * strength
                 * Maths.Clamp01((throttle * load + 0.2f) * layer.Volume * f);
     }
 

@@ -105,6 +105,7 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
         startEngineSource = CreateAudioSource(Shared.startEngine, true, false, EnginePlace);
         startEngineSource.Volume = StartEngineVolume;
         nitrousSource = CreateAudioSource(Shared.nitrousClip, false, false, Vector3.Zero, true);
+        nitrousSource.Pitch = (Shared.nitrousClip?.Length ?? 1) / NitrousPush.Seconds;
         windSource = CreateAudioSource(Shared.wind, true, true, Vector3.Zero);
         if (myCar)
             windSource.SpatialBlend = 0;
@@ -153,7 +154,10 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
         CarUpgrader? upgrader = vehicleInfo!.carUpgrader;
         VehicleVoice voice = VehicleVoice.For(
             vehicleInfo.vehiclePreset?.modelId ?? 0,
-            upgrader == null ? drivetrain!.Engine.myEngine : upgrader!.EngineFitting.GetEngineType()
+            upgrader == null
+                ? drivetrain!.Engine.myEngine
+                : upgrader!.EngineFitting.GetEngineType(),
+            upgrader == null ? 0 : upgrader!.EngUpgradeLevel
         );
         Engine.TakeVoice(voice);
         Charger!.TakeVoice(voice);

@@ -35,6 +35,9 @@ public sealed class VehicleVoice
     /// <summary>Sound filter that sets the model apart from others with the same type of engine.</summary>
     public Timbre? Timbre { get; private init; }
 
+    /// <summary>The same for the engine itself: an upgraded one sounds deeper.</summary>
+    public Timbre? EngineTimbre { get; private init; }
+
     public float Volume(string layer) => Find(layer).Number(layer, 0.35f);
 
     public float Number(string key, float fallback) => Find(key).Number(key, fallback);
@@ -48,7 +51,16 @@ public sealed class VehicleVoice
     TextSection Find(string key) =>
         Array.Find(sections, section => section.Has(key)) ?? sections[^1];
 
-    public static VehicleVoice For(int model, EngineTypes engine)
+    /// <summary>Volume factor of the engine while it pulls; upgraded engines are louder.</summary>
+    public float Strength { get; private init; } = 1;
+
+    // What each upgrade level of the engine adds to its sound: volume, and decibels of the deep tones around DeepTone hertz.
+    const float LouderPerLevel = 0.06f;
+    const float DeeperPerLevel = 1.2f;
+    const float DeepTone = 95;
+
+    /// <summary>How a vehicle of a model sounds with its type of engine, at an upgrade level from 0 to 7.</summary>
+    public static VehicleVoice For(int model, EngineTypes engine, float level)
     {
         designs ??= Read("vehicles");
         recordings ??= Read("Engines/recorded");
@@ -56,11 +68,20 @@ public sealed class VehicleVoice
         TextSection speeds = recordings.Section(type);
         bool open = engine != EngineTypes.EV;
         TextSection own = designs.Section(model.ToString());
+        Timbre? body = own.Has("boom")
+            ? new(own.Vector("boom"), own.Vector("ring"), own.Number("treble", 20000))
+            : null;
         return new VehicleVoice(own, designs.Section(type), designs.Section(Common))
         {
-            Timbre = own.Has("boom")
-                ? new(own.Vector("boom"), own.Vector("ring"), own.Number("treble", 20000))
-                : null,
+            Strength = 1 + LouderPerLevel * level,
+            Timbre = body,
+            EngineTimbre =
+                level > 0 && open
+                    ? (body ?? new(new(DeepTone, 0, 1), new(1500, 0, 1), 20000)) with
+                    {
+                        Depth = new(DeepTone, DeeperPerLevel * level, 0.8f),
+                    }
+                    : body,
             Speeds = [.. Layers.Select(layer => speeds.Integer(layer, 3000))],
             Clips = [.. Layers.Select(layer => SoundBank.Load($"Engines/{type}/{layer}"))],
             OpenClips = open
