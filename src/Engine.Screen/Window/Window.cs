@@ -294,10 +294,23 @@ public static unsafe class Window
             if (field == value)
                 return;
             field = value;
-            if (IsOpen)
-                SDL_SetWindowRelativeMouseMode(window, value);
+            if (!IsOpen)
+                return;
+            if (value)
+                unsafe
+                {
+                    (float x, float y) = (0, 0);
+                    SDL_GetMouseState(&x, &y);
+                    heldAt = (x, y);
+                }
+            SDL_SetWindowRelativeMouseMode(window, value);
+            // Some systems move the hidden pointer along with the mouse.
+            if (!value)
+                SDL_WarpMouseInWindow(window, heldAt.X, heldAt.Y);
         }
     }
+
+    static (float X, float Y) heldAt;
 
     /// <summary>Opens an address in the player's browser.</summary>
     public static void OpenPage(string address)

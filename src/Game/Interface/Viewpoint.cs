@@ -212,6 +212,10 @@ public sealed partial class Viewpoint
             : Math.Clamp(camYrotation * 0.02f, -4, 8);
         if (SettingsDataManager.DrivesByMouse && Input.MouseHeld(TouchpadUiFinder.LookButton))
             staticFrames = 0;
+        else if (
+            SettingsDataManager.DrivesByMouse && Input.MouseReleased(TouchpadUiFinder.LookButton)
+        )
+            staticFrames = LookTime;
         if (!rig.screenshotMode && ++staticFrames > LookTime && rig.targetBody is { } vehicle)
             LookAhead(vehicle.Velocity.Length());
         rig.yawAngle = camXrotation;
