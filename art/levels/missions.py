@@ -20,6 +20,8 @@ KINDS = {'run': 0, 'crawl': 0, 'race': 1, 'derby': 2}
 LEVELS = 7
 # Metres from the middle of a race's and of a mission's way within which nothing grows or lies that holds a truck, and within which snow beside races is shallow.
 BESIDE_RACES, BESIDE_RUNS, SHALLOW = 6.8, 3.5, 10
+# The same for stones and mud beside ways that are firm for newcomers, who leave the road in bends.
+BESIDE_EASY = 13
 # What wheels roll over.
 LOW = ('Fern', 'Flower', 'Grass', 'Pebble', 'Bush', 'Reed', 'Thicket', 'Sagebrush', 'Ling', 'Rushes', 'Buttercups', 'Bracken', 'Thistles', 'BogCotton', 'Willow', 'Rubble')
 
@@ -82,7 +84,7 @@ class Level:
         names = re.findall(r'^\[layer (\w+)\]', open(f'{self.folder}/level.txt').read(), re.M)
         return names, np.frombuffer(data, np.uint8, count * side * side, 8).reshape(count, side, side) / 255
 
-    def clear(self, ways, courses, markers):
+    def clear(self, ways, courses, markers, easy=None):
         """Takes away what has grown where a mission cuts from road to road, and pebbles from under those who start. Arches and gates stand over their ways. Who races drives wider: whatever stands close beside his road would hold him up, and low cars hang on large pebbles."""
         roads, found = cKDTree(np.vstack(ways)), 0
         raced = cKDTree(np.vstack(courses)) if courses else None
@@ -91,6 +93,8 @@ class Level:
                 stays = roads.query(pieces[:, [0, 2]])[0] > BESIDE_RUNS
                 if raced:
                     stays &= raced.query(pieces[:, [0, 2]])[0] > BESIDE_RACES
+                if easy and 'Stone' in name:
+                    stays &= cKDTree(np.vstack(easy)).query(pieces[:, [0, 2]])[0] > BESIDE_EASY
                 found += (~stays).sum()
                 self.scatter[name] = pieces[stays]
             elif raced and len(pieces) and 'PebbleRed' in name:
@@ -119,6 +123,20 @@ class Level:
             weights = weights.copy()
             weights[drift] -= taken
             weights[snow] += taken
+            forge.surfaces(self.folder, weights)
+
+    def dry(self, ways):
+        """Turns the mud below ways into dirt, for players who are new here."""
+        names, weights = self.surfaces()
+        side = weights.shape[1]
+        rows, columns = np.mgrid[:side, :side] * (self.size / side)
+        off = cKDTree(np.vstack(ways)).query(np.column_stack([columns.ravel(), rows.ravel()]), distance_upper_bound=20)[0].reshape(side, side)
+        mud, dirt = names.index('mud'), names.index('dirt')
+        taken = weights[mud] * np.clip((BESIDE_EASY - off) / 3, 0, 1)
+        if taken.sum() > 1:
+            weights = weights.copy()
+            weights[mud] -= taken
+            weights[dirt] += taken
             forge.surfaces(self.folder, weights)
 
     def at(self, x, z):
@@ -268,7 +286,7 @@ def write_daily(events, lists):
 
 
 def main():
-    levels, markers, ways, courses, daily, lists = {}, {}, {}, {}, [], []
+    levels, markers, ways, courses, firm_ways, daily, lists = {}, {}, {}, {}, {}, [], []
     for section, line, words in read(f'{HERE}/missions.txt'):
         if section == ['Daily']:
             daily.append(words)
@@ -312,8 +330,10 @@ def main():
         if kind in ('run', 'race'):        # who crawls wants stones
             whole = np.vstack([way, np.linspace(way[-1], way[0], 20)]) if circuit else way
             ways.setdefault(int(number), []).append(whole)
-        if kind == 'race':
+        if kind == 'race' or value('firm'):
             courses.setdefault(int(number), []).append(whole)
+        if value('firm'):
+            firm_ways.setdefault(int(number), []).append(whole)
         stops = [(x, level.at(x, z), z) for x, z in [marker, *spots[:-1]]]
         distance = round(float(np.linalg.norm(np.diff(stops, axis=0), axis=1).sum()))
         figures = [f'{key} {values[key]}' for key in ('time', 'par', 'reward', 'rivals', 'skill', 'laps') if key in values]
@@ -334,7 +354,7 @@ def main():
             out.append('slide %.1f %.1f' % level.roads[road][point])
         out += [f'{how} {name_}' for how in ('adds', 'hides', 'renews') for name_ in values.get(how, '').split(',') if name_]
         if story:
-            out[:2] = [f'[story-{kind} {title}]', f'number {index}'] + [f'{key} {value(key)}' for key in ('track', 'id', 'stage')] + figures
+            out[:2] = [f'[story-{kind} {title}]', f'number {index}'] + [f'{key} {value(key)}' for key in ('track', 'id', 'stage')]
             if 'who' in values:
                 out.append(f'who {values["who"]}')
             vehicle = np.array((-999, -999))
@@ -345,6 +365,8 @@ def main():
                 beside.sort(key=lambda spot: is_in_view(way, marker, spot))
                 # Between cliffs there may only be room on the way that leads to the marker.
                 vehicle = beside[0] if beside else min((spot for spot in ring if np.hypot(*(way - spot).T).min() > 5), key=lambda spot: level.steepness(*spot))
+                if 'parked' in values:
+                    vehicle = np.array([float(v) for v in values['parked'].split(',')])
                 out.append('vehicle %s %.1f %.1f' % (values['vehicle'], *vehicle))
             roads = [way_of(level, [f'{road}:0-{len(line) - 1}']) for road, line in level.roads.items() if len(line) > 1]
             place = waiting_of(level, marker, np.vstack([way, *roads, *ways[int(number)]]), vehicle)
@@ -361,8 +383,10 @@ def main():
         lists += levels[number][2] if number in levels else ([], [], [])
         if number in levels:
             level, texts, _ = levels[number]
-            level.clear(ways[number], courses.get(number), markers[number])
+            level.clear(ways[number], courses.get(number), markers[number], firm_ways.get(number))
             level.firm_up(courses.get(number))
+            if number in firm_ways:
+                level.dry(firm_ways[number])
             with open(f'{level.folder}/missions.txt', 'w') as f:
                 f.write('# Made by art/levels/missions.py\n' + '\n'.join(texts + list_of(level, markers[number])))
     write_daily(daily, lists)
