@@ -61,10 +61,23 @@ readonly record struct MissionOffer(
     /// <summary>Points for winning the mission, without extra ones for a quick drive or destroyed rivals.</summary>
     public int PointsForWin => Kind.HasRivals ? Reward + StartMoneyFor(Reward) : Reward;
 
+    /// <summary>
+    /// What the mission pays on other days, if it is the day's event; null otherwise. <see cref="Reward"/> is the event's pay.
+    /// </summary>
+    public int? UsualReward { get; init; }
+
     /// <summary>Gold for winning the mission: against rivals in first place, otherwise within the target time.</summary>
     public int GoldForWin =>
         AccountRewards.CurrencyMultiplier
-        * RunBonus.For(new FinishedRun(Kind.Told, Reward) { Place = 1 }).Gold;
+        * RunBonus
+            .For(
+                new FinishedRun(Kind.Told, UsualReward ?? Reward)
+                {
+                    Place = 1,
+                    IsDaily = UsualReward is not null,
+                }
+            )
+            .Gold;
 
     MissionRecord Record => NativeManager.playerData3.Progress.Of(Name);
 

@@ -16,7 +16,11 @@ public partial class MissionSelectionManager
             )
                 return null;
             MissionOffer offer = new(info);
-            offer = offer with { Reward = Maths.Round(offer.Reward * MissionResults.DailyFactor) };
+            offer = offer with
+            {
+                Reward = Maths.Round(offer.Reward * MissionResults.DailyFactor),
+                UsualReward = offer.Reward,
+            };
             return (offer, $"{GetLevelName(today.dailyMissionLevel)} - {offer.Title}");
         }
     }
