@@ -57,7 +57,8 @@ sealed class PlayerNotices(UIManager ui) : INotices
     public bool IsAsked =>
         (ModalsEnum)ui.currentModal
             is ModalsEnum.ShowMissionInfoModal
-                or ModalsEnum.ShowRaceInfoModal;
+                or ModalsEnum.ShowRaceInfoModal
+                or ModalsEnum.ShowMissionsModal;
 
     public void Ask(Invitation invitation)
     {

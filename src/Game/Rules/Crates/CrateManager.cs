@@ -226,6 +226,23 @@ public partial class CrateManager : Component
             finds.Add((crate.MarkerPlace, crate.MarkerRadius, crate.MarkerColour));
     }
 
+    /// <summary>
+    /// Adds a sign for each crate that is so near to the player that the map no longer helps him to find it.
+    /// </summary>
+    internal void AddSigns(List<MapSign> signs, Vector3 player)
+    {
+        foreach (Crate crate in Unopened)
+            if (Vector3.Distance(crate.Position, player) <= Crate.Farthest)
+                signs.Add(
+                    new MapSign(
+                        new Vector2(crate.Position.X, crate.Position.Z),
+                        "supplies",
+                        Crate.vague.WithAlpha(1),
+                        Name: Labels.T("ThingCrate")
+                    )
+                );
+    }
+
     /// <summary>Whether a place on the map lies in a crate's circle.</summary>
     internal bool IsMarked(Vector2 place) =>
         Unopened.Any(crate => Vector2.Distance(crate.MarkerPlace, place) <= crate.MarkerRadius);

@@ -33,9 +33,6 @@ public partial class Mission : ITriggerStay
     /// <summary>Seconds for which the panel stays open after the player has left the marker.</summary>
     private protected virtual double Lingering => 0;
 
-    /// <summary>Whether the panel stays open although the player has left the marker.</summary>
-    private protected virtual bool IsStillOffered => false;
-
     /// <summary>
     /// A player who leaves the marker within this many seconds has driven through it, and is told that he has to stop there.
     /// </summary>
@@ -79,6 +76,13 @@ public partial class Mission : ITriggerStay
         isEmpty = false;
         if (isShown)
             return;
+        // Two markers can overlap, because people call from afar. The same key answers both, so only the nearer one asks.
+        if (mControl.activatedMission is { isShown: true } caller && caller != this)
+        {
+            if (DistanceTo(vehicle) >= caller.DistanceTo(vehicle))
+                return;
+            caller.CloseOffer();
+        }
         if (Notices.Current is not { IsAtTheWheel: true, IsAsked: false })
             return;
         mControl.Choose(this);
@@ -86,6 +90,8 @@ public partial class Mission : ITriggerStay
         if (interactable)
             Offer();
     }
+
+    float DistanceTo(GameObject vehicle) => Vector3.Distance(vehicle.Position, Position);
 
     /// <summary>Opens the panel in which the player can start the mission.</summary>
     private protected virtual void Offer()
@@ -102,7 +108,7 @@ public partial class Mission : ITriggerStay
             MissionTextScript.Living()?.ShowHide(false);
         if (Notices.Current is not { IsAtTheWheel: true } notices)
             CloseOffer();
-        else if (!isEmpty || isShown && IsStillOffered)
+        else if (!isEmpty)
             leftAt = Clock.Time;
         else if (Clock.Time > leftAt + Lingering)
         {
@@ -115,7 +121,7 @@ public partial class Mission : ITriggerStay
     /// <summary>Closes the mission's panel when another mission starts. Otherwise it would stay open until that one ends.</summary>
     protected override void OnDisabled() => CloseOffer();
 
-    void CloseOffer()
+    internal void CloseOffer()
     {
         if (!isShown)
             return;

@@ -23,6 +23,20 @@ public partial class MissionController
                 signs.Add(SignOf(mission));
     }
 
+    /// <summary>Adds the people who ask for help, each where he stands. During a mission there are none.</summary>
+    public void AddPeople(List<MapSign> signs)
+    {
+        if (restrictMissionStarts)
+            return;
+        foreach (Mission mission in missionslist)
+            if (
+                mission is SpecialMission { Speaker: { } speaker }
+                && mission != null
+                && mission.Object.ActiveInHierarchy
+            )
+                signs.Add(SignOf(mission) with { Place = new Vector2(speaker.X, speaker.Z) });
+    }
+
     /// <summary>Adds the rest of the running mission's route to a line on the map.</summary>
     public void AddWay(List<Vector2> line)
     {

@@ -25,6 +25,9 @@ public sealed class MissionInfoTrigger : BaseComponent, ITriggerStay
         if (isShown || !IsAtTheWheel)
             return;
         isShown = true;
+        // Somebody who calls from afar waits: the same key answers him and opens the list.
+        if (MissionController.Current is { activatedMission: { } caller })
+            caller.CloseOffer();
         Notices.Current?.Ask(Invitation.Missions);
     }
 

@@ -20,8 +20,37 @@ static class MissionLooks
     /// <summary>Round wall of light that surrounds a marker or checkpoint.</summary>
     public static Mesh Halo => field ??= MakeHalo();
 
-    /// <summary>Mesh of a flat arrow that lies on the ground and points along its z axis.</summary>
-    static Mesh Arrow => field ??= MakeArrow();
+    /// <summary>Mesh of a flat angle, like a chevron, that lies on the ground and points along its z axis.</summary>
+    static Mesh Chevron =>
+        field ??= MakeFlat(
+            [
+                new(0, 0, 1),
+                new(0.7f, 0, 0),
+                new(0.7f, 0, -0.5f),
+                new(0, 0, 0.5f),
+                new(-0.7f, 0, -0.5f),
+                new(-0.7f, 0, 0),
+            ],
+            [0, 1, 3, 1, 2, 3, 0, 3, 5, 3, 4, 5]
+        );
+
+    /// <summary>
+    /// Mesh of a flat arrow with a shaft, as painted on roads. Seen from a driver's low height, a chevron would look like two
+    /// slanted lines.
+    /// </summary>
+    static Mesh Arrow =>
+        field ??= MakeFlat(
+            [
+                new(0, 0, 1),
+                new(0.7f, 0, 0),
+                new(0.24f, 0, 0),
+                new(0.24f, 0, -1),
+                new(-0.24f, 0, -1),
+                new(-0.24f, 0, 0),
+                new(-0.7f, 0, 0),
+            ],
+            [0, 1, 6, 2, 3, 5, 3, 4, 5]
+        );
 
     const string GlowName = "MissionGlow";
 
@@ -112,27 +141,15 @@ static class MissionLooks
         return mesh;
     }
 
-    static Mesh MakeArrow()
+    static Mesh MakeFlat(Vector3[] outline, int[] corners)
     {
-        Vector3[] outline =
-        [
-            new(0, 0, 1),
-            new(0.7f, 0, 0),
-            new(0.7f, 0, -0.5f),
-            new(0, 0, 0.5f),
-            new(-0.7f, 0, -0.5f),
-            new(-0.7f, 0, 0),
-        ];
         Mesh mesh = new()
         {
             Name = "Arrow",
             Positions = outline,
             Normals = [.. outline.Select(static _ => Vector3.UnitY)],
             Coordinates = new Vector2[outline.Length],
-            Parts =
-            [
-                [0, 1, 3, 1, 2, 3, 0, 3, 5, 3, 4, 5],
-            ],
+            Parts = [corners],
         };
         mesh.RecalculateBounds();
         return mesh;
@@ -156,7 +173,7 @@ static class MissionLooks
                 LocalPosition = new Vector3(0, 0.4f, 1.6f * i),
                 LocalScale = new Vector3(1.8f),
             };
-            Show(chevron, Arrow, look);
+            Show(chevron, Chevron, look);
         }
         return made.MakeTemplate();
     }
@@ -164,7 +181,7 @@ static class MissionLooks
     static GameObject MakeWaySign()
     {
         // The arrow is stretched, as signs painted on roads are, because drivers see it at a flat angle.
-        GameObject made = new("WaySign") { LocalScale = new Vector3(1.9f, 1, 3.6f) };
+        GameObject made = new("WaySign") { LocalScale = new Vector3(2, 1, 2.6f) };
         Show(made, Arrow, Glow(new Color(1, 0.26f, 0.01f, 0.9f)));
         return made.MakeTemplate();
     }

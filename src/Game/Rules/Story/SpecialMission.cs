@@ -119,25 +119,13 @@ public sealed partial class SpecialMission : Mission
     private protected override bool MustBeWon => Kind.HasRivals;
 
     /// <summary>
-    /// Radius of the marker's trigger while the mission isn't driven, before the marker's scale of 5 is applied: 3 is 15 m in
-    /// the level. That includes the character and the vehicle beside the marker, because the player drives up to them.
+    /// Radius of the marker's trigger while the mission isn't driven, before the marker's scale of 5 is applied: 9 is 45 m in
+    /// the level, far enough for a player at 50 km/h to read the character's call, brake and stop beside him.
     /// </summary>
-    private protected override float IdleRadius => 3;
-
-    /// <summary>
-    /// How near the character, in metres, and how slow, in metres a second, a player can still listen to him after he has
-    /// rolled past.
-    /// </summary>
-    const float Earshot = 50;
-    const float Slow = 12;
+    private protected override float IdleRadius => 9;
 
     /// <summary>Seconds for which a player who drives away can still listen to the character.</summary>
-    private protected override double Lingering => 10;
-
-    private protected override bool IsStillOffered =>
-        PlayerVehicle.Current is { myBody: { } body }
-        && body.Velocity.Length() < Slow
-        && Vector3.Distance(body.Object.Position, Object.Position) < Earshot;
+    private protected override double Lingering => 6;
 
     /// <summary>Creates no sign above the marker, because the character beside it already shows that there is a mission.</summary>
     private protected override void MakeLabel() { }

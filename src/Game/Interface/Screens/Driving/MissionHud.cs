@@ -98,7 +98,9 @@ sealed class MissionHud
         DerbyRemainingText = Count("truck");
         nitrous.Object.Parent!.Active = false;
         gap = column.AddText("", TextStyle.Body);
-        HitpointSlider = column.AddBar(1, Tone.Good).Wide(Room.Small);
+        Row health = column.AddRow("Health");
+        health.Object.AddIcon("wrench", Tone.Good);
+        HitpointSlider = health.Object.AddBar(1, Tone.Good).Wide(Room.Small);
         push = column.AddBar(1, Tone.Accent).Wide(Room.Small);
         push.Object.Active = false;
         zone = column.AddText(T("Derby"), TextStyle.Heading, Tone.Accent).Object;
@@ -167,7 +169,10 @@ sealed class MissionHud
         GameTimerText.Object.Active = now.Seconds is not null;
         if (now.Seconds is { } seconds)
             SetTimerText(seconds);
-        shade.Enabled = HitpointSlider.Object.Active = status is not null;
+        shade.Enabled = status is not null;
+        // Outside derbies, the bar appears with the first damage: a full one told new players nothing.
+        HitpointSlider.Object.Parent!.Active =
+            shade.Enabled && (now.Derby.Total > 0 || now.Health < 1);
         HitpointSlider.Value = now.Health;
         (int place, int kills, int running, int field) = now.Derby;
         Set(CheckpointsText, now.Checkpoints);

@@ -3,7 +3,8 @@ namespace Vostrane.Game;
 /// <summary>
 /// An arrow that shows the way to the mission's next objective: the direction of the road there, as seen by the player, and
 /// its distance. If he has missed a checkpoint or lost the road, the arrow is red and points back there. In a derby it points
-/// to the nearest rival that still runs, and without a mission to the place that the player has chosen on the map.
+/// to the nearest rival that still runs, and without a mission to the place that the player has chosen on the map, whose name
+/// it tells.
 /// </summary>
 sealed class ObjectiveArrow : Component
 {
@@ -26,7 +27,7 @@ sealed class ObjectiveArrow : Component
     RectArea figures = null!;
     WayArrow arrow = null!;
     Text distance = null!;
-    (int Length, string Unit) told;
+    (int Length, string Unit, Vector2? Goal) told;
 
     /// <summary>Adds the arrow to the driving screen, below the panel with the mission's figures.</summary>
     public static void Add(GameObject screen, GameObject figures)
@@ -65,10 +66,14 @@ sealed class ObjectiveArrow : Component
         (int length, string unit) = SettingsDataManager.imperialUnits.Value
             ? (10 * Maths.Round(metres * FeetInMetre / 10), Labels.T("UnitFeet"))
             : (5 * Maths.Round(metres / 5), Labels.T("UnitMetres"));
-        if ((length, unit) == told)
+        Vector2? goal = UIManager.GetInstance().Living()?.Waypoint.Place;
+        if ((length, unit, goal) == told)
             return;
-        told = (length, unit);
-        distance.Content = $"{length} {unit}";
+        told = (length, unit, goal);
+        string name = goal is { } chosen
+            ? MissionController.Current.Living()?.NameAt(chosen) ?? ""
+            : "";
+        distance.Content = name == "" ? $"{length} {unit}" : $"{name}, {length} {unit}";
     }
 
     void KeepBelowFigures()

@@ -1,22 +1,28 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Shows on the screen where the mission's next checkpoint is, and with a smaller sign the one after it. Trees don't hide the
-/// signs.
+/// Shows on the screen where the mission's next checkpoint is, and with a smaller sign the one after it. While the player
+/// drives freely, the signs show people who ask for help, and crates nearby. Trees don't hide the signs.
 /// </summary>
 sealed class ObjectiveSigns : Component
 {
     /// <summary>
     /// Height in metres above the ground at which the signs are shown. A sign is hidden when the camera is less than <see
-    /// cref="Near"/> metres away, as the player has arrived then.
+    /// cref="Near"/> metres away, as the player has arrived then. Signs of people and crates stay until <see
+    /// cref="Beside"/> metres.
     /// </summary>
     const float Height = 5;
     const float Near = 20;
+    const float Beside = 9;
+
+    /// <summary>Distance in metres from the camera up to which people are shown.</summary>
+    const float Far = 200;
 
     /// <summary>Upper limit for the signs, in canvas units from the top: clock and arrow are above it.</summary>
     const float Top = 290;
 
     readonly SpotSign[] signs = new SpotSign[2];
+    readonly Text[] names = new Text[2];
     readonly List<MapSign> way = [];
 
     public static void Add(GameObject screen)
@@ -28,6 +34,8 @@ sealed class ObjectiveSigns : Component
             GameObject sign = new($"Sign{i}", holder);
             sign.Add<RectArea>().Pin(0, 0, i == 0 ? 40 : 26, i == 0 ? 40 : 26);
             made.signs[i] = sign.Add<SpotSign>();
+            made.names[i] = holder.AddText("", TextStyle.Strong);
+            made.names[i].StandsOut = true;
         }
         made.OnFrame();
     }
@@ -35,28 +43,49 @@ sealed class ObjectiveSigns : Component
     protected override void OnFrame()
     {
         way.Clear();
-        if (MissionController.Current is { restrictMissionStarts: true } missions)
-            missions.AddSigns(way);
+        if (MissionController.Current is { } missions)
+        {
+            if (missions.restrictMissionStarts)
+                missions.AddSigns(way);
+            else
+                missions.AddPeople(way);
+        }
+        if (
+            !Session.Current.missionRuns
+            && PlayerVehicle.Object is { } vehicle
+            && CrateManager.Current is { } crates
+        )
+            crates.AddSigns(way, vehicle.Position);
         for (int i = 0; i < signs.Length; i++)
         {
-            signs[i].Object.Active = false;
+            signs[i].Object.Active = names[i].Object.Active = false;
             // The list "way" ends with the next objective. So the first sign shows the last entry, and the second sign the
             // one before it.
             if (way.Count > i && Camera.Main is { } camera)
-                Put(signs[i], way[^(i + 1)], camera);
+                Put(signs[i], names[i], way[^(i + 1)], camera);
         }
     }
 
-    static void Put(SpotSign sign, MapSign of, Camera camera)
+    static void Put(SpotSign sign, Text name, MapSign of, Camera camera)
     {
         Vector3 place = new(of.Place.X, 0, of.Place.Y);
         place.Y = (LevelInfo.Current.Living()?.File.HeightAt(place.X, place.Z) ?? 0) + Height;
         Vector3 at = camera.WorldToScreen(place);
-        if (at.Z < Near)
+        if (at.Z < (of.Name == "" ? Near : Beside) || of.Name != "" && at.Z > Far)
             return;
         sign.Sign = of;
         Vector2 spot = new Vector2(at.X, at.Y) / (sign.Area.Canvas.Living()?.UnitPixels ?? 1);
         sign.Area.Offset = spot with { Y = MathF.Max(spot.Y, Top) } - sign.Area.Size / 2;
         sign.Object.Active = true;
+        if (of.Name == "")
+            return;
+        name.Content = of.Name;
+        name.Area.Pin(
+            0,
+            0,
+            right: sign.Area.Offset.X + sign.Area.Size.X + 6,
+            down: sign.Area.Offset.Y
+        );
+        name.Object.Active = true;
     }
 }
