@@ -50,10 +50,10 @@ static class PriceList
 
     /// <summary>
     /// Prices of the steps to engine levels 1 to 7, and to those of suspension, wheels and winch up to 10, on the cheapest
-    /// vehicles. A step for less than 1,880 points costs only one gold, as gold prices are rounded to fives.
+    /// vehicles. All are multiples of what one gold is worth, so that nobody pays more with one than with the other.
     /// </summary>
-    static readonly int[] engine = [0, 1900, 3200, 5400, 11000, 18000, 26000, 37000];
-    static readonly int[] others = [0, 500, 900, 1900, 2500, 3200, 4000, 5000, 6200, 7600, 9500];
+    static readonly int[] engine = [0, 2250, 4500, 7500, 12000, 18000, 27000, 37500];
+    static readonly int[] others = [0, 750, 1500, 2250, 3000, 3750, 4500, 5250, 6750, 8250, 9750];
     static readonly float[] tierFactors = [1, 1.35f, 1.8f, 2.4f, 3.2f];
 
     public static int Run()
@@ -94,9 +94,8 @@ static class PriceList
             table.Prices[model].variantPrices =
             [
                 0,
-                .. Enumerable
-                    .Range(1, variants - 1)
-                    .Select(variant => Rounded(price * (1 + 0.06f * variant))),
+                // All bodies drive alike, so none is dearer.
+                .. Enumerable.Repeat(price, variants - 1),
             ];
             for (int variant = 0; variant < variants; variant++)
                 table.AddVehiclesAttachmentsFromCont(model, variant);
@@ -112,9 +111,9 @@ static class PriceList
                     .Where(v => Array.FindIndex(tiers, end => v.Value < end) == tier)
                     .Select(static v => (int)v.Key),
             ],
-            [.. engine.Select(p => Rounded(p * tierFactors[tier]))],
-            [.. others.Select(p => Rounded(p * tierFactors[tier]))]
+            [.. engine.Select(p => InWholeGold(p * tierFactors[tier]))],
+            [.. others.Select(p => InWholeGold(p * tierFactors[tier]))]
         );
 
-    static int Rounded(float price) => 50 * (int)MathF.Round(price / 50);
+    static int InWholeGold(float price) => 750 * (int)MathF.Round(price / 750);
 }

@@ -24,6 +24,7 @@ public sealed class AccountTests : GameFixture
     [Fact]
     public void AChargeThatFailsBuysNothing()
     {
+        Fund(20, 1);
         int gold = Gold();
         Assert.True(Buy(Currency.Gold, 10) && Buy(Currency.RareParts, 1));
         Assert.Equal(gold - 10, MoneyManager.Instance!.Gold);

@@ -159,6 +159,24 @@ public sealed class InterfaceTests
         Assert.Equal(1, shown);
     }
 
+    [Fact]
+    public void TheOppositeKeyLeadsBackToWhereOneCameFrom()
+    {
+        Column menu = root.AddColumn("Menu");
+        menu.Get<RectArea>()!.Pin(0, 0, 400, 800);
+        Button[] items = [.. Enumerable.Range(0, 6).Select(i => menu.Object.AddButton($"{i}"))];
+        GameObject panel = root.AddPanel();
+        panel.Get<RectArea>()!.Pin(1, 0, 600);
+        for (int i = 0; i < 6; i++)
+            panel.AddButton($"Card {i}");
+        Hands.Frame();
+        items[1].Focus();
+        Hands.Press(Key.Right, Key.Down, Key.Down);
+        Assert.StartsWith("Card", Interface.Focused!.Label);
+        Hands.Press(Key.Left);
+        Assert.Same(items[1], Interface.Focused);
+    }
+
     /// <summary>On a slider, left and right change its value instead of leading away.</summary>
     [Fact]
     public void WithoutAWayBackEscapeLeadsToTheFirstControl()

@@ -61,6 +61,19 @@ public sealed class MissionListTests : GameFixture
     }
 
     [Fact]
+    public void EnterOnAMissionLeadsToTheButtonThatStartsIt()
+    {
+        Screen.SelectKind(MissionKind.Run);
+        Screen.ShowLevel(0);
+        Hands.Press(Key.Down, Key.Down);
+        Selectable row = Interface.Focused!;
+        Hands.Press(Key.Enter);
+        Assert.Equal(Labels.T("StartMission"), Interface.Focused!.Label);
+        Hands.Press(Key.Left);
+        Assert.Same(row, Interface.Focused);
+    }
+
+    [Fact]
     public void LevelsFollowEachOtherButForThoseWithoutTheKind()
     {
         Screen.SelectKind(MissionKind.Run);

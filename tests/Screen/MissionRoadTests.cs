@@ -297,9 +297,9 @@ public sealed class MissionRoadTests : GameFixture
         Frames(660);
         Assert.False(IsOffered());
         // Who hears of rare parts here for the first time is told what they are, and gets as many as it takes.
-        Preferences.SetBool("taughtAboutCurrencies", false);
+        Preferences.SetBool("toldOfRareParts", false);
         Ui.Story.Listen();
-        Assert.True(Hands.Reads(Labels.T("TeachCurrenciesMessage")));
+        Assert.True(Hands.Reads(Labels.T("TeachRarePartsMessage")));
         Assert.Null(Hands.Find(Labels.T("StoryPay")));
         Until(() => MoneyManager.Instance!.RareParts >= next.rarePartsPrice);
         ((Button)Hands.Find(Labels.T("GuideGoOn"))!).Click();

@@ -22,6 +22,7 @@ public sealed class PaintTests : GameFixture
         Ui.ShowMenuEnum(UIManager.MenusEnum.ColorModal);
         relay = Ui.ScreenOf<ColorModalRelay>(UIManager.MenusEnum.ColorModal);
         NativeManager.playerData.score = 5000;
+        Fund(15, 0);
         while (PaintOffer.IsGift)
             PaintOffer.TakeGift();
     }
@@ -257,17 +258,22 @@ public sealed class PaintTests : GameFixture
     }
 
     [Fact]
-    public void WordsTakeAPicturesPlaceOnlyOnceTheyAreThere()
+    public void WordsGetALayerOfTheirOwnOnceTheyAreThere()
     {
         EditWraps();
         Wraps.ButtonSetSprite(1, 0);
         WrapLayerInfo layer = Assert.Single(Layers);
         Choose(Key.Escape);
         Choose(Key.Backspace, Key.Enter);
+        Assert.Single(Layers);
         Assert.Equal((1, "Wraps/HotRod"), (layer.wrapCategory, layer.spritePath));
 
         Choose(Key.Enter);
-        Assert.Equal((WrapLayerInfo.TextCategory, "TEXT"), (layer.wrapCategory, layer.text));
+        Assert.Equal((2, layer), (Layers.Count, Layers[0]));
+        Assert.Equal(
+            (WrapLayerInfo.TextCategory, "TEXT"),
+            (Layers[1].wrapCategory, Layers[1].text)
+        );
 
         void Choose(params ReadOnlySpan<Key> answer)
         {

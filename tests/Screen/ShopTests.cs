@@ -170,7 +170,7 @@ public sealed class ShopTests : YardFixture
                 : garage.CreateStockVehicle(offer.stockId, 0);
             build.HandleNewParts();
             int price = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(build, null);
-            Assert.InRange(price, 5000, 700_000);
+            Assert.InRange(price, 5000, 750_000);
             // Nobody pays again for what it stands on.
             foreach (bool front in (bool[])[true, false])
                 Assert.True(

@@ -91,6 +91,41 @@ public sealed class WorkshopTests : YardFixture
     }
 
     [Fact]
+    public void TheWayBackFromAPageLeadsToItsButton()
+    {
+        Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
+        string wheels = Labels.T("Wheels");
+        for (int i = 0; i < 12 && Interface.Focused.Living()?.Label != wheels; i++)
+            Hands.Press(Key.Down);
+        Hands.Press(Key.Enter);
+        Frames(30);
+        Assert.Equal(UIManager.MenusEnum.WheelModMenu, (UIManager.MenusEnum)Ui.currentMenu);
+        Hands.Press(Key.Down, Key.Escape);
+        Frames(30);
+        Assert.Equal(wheels, Interface.Focused.Living()?.Label);
+    }
+
+    [Fact]
+    public void TheWayBackFromAPurchaseLeadsToThePartThatGotBetter()
+    {
+        NativeManager.playerData.score = 10_000;
+        Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
+        Hands.Press(Key.Down, Key.Down, Key.Down);
+        Selectable upgrade = Interface.Focused!;
+        Assert.Equal(Labels.T(UpgradeButton.Names[UpgradeOffer.Wheels]), upgrade.Object.Name);
+        // The window, the price, and yes.
+        for (int i = 0; i < 3; i++)
+        {
+            Hands.Press(Key.Enter);
+            Frames(20);
+        }
+        Until(() => build.wheelUpgradeLevel == 1);
+        Hands.Press(Key.Escape);
+        Frames(30);
+        Assert.Same(upgrade, Interface.Focused);
+    }
+
+    [Fact]
     public void AWayOfShiftingChosenInTheWorkshopIsDriven()
     {
         Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
@@ -167,6 +202,7 @@ public sealed class WorkshopTests : YardFixture
     public void TheBestLevelsCostGoldOrRarePartsAndAllRemainingOnesGold()
     {
         build.engineUpgradeLevel = 3;
+        Wallet.refP(1);
         Ui.Workshop.AttemptBuyUpgrade(0);
         UpgradeConfirmModal window = Ui.ScreenOf<UpgradeConfirmModal>(
             UIManager.ModalsEnum.UpgradeConfirmModal

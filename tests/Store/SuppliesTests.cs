@@ -35,6 +35,7 @@ public sealed class SuppliesTests : GameFixture
     [Fact]
     public void SuppliesArePaidWithGoldAfterAQuestion()
     {
+        Fund(15, 0);
         int gold = Gold();
         Buy(PremiumConsumable.ConsumableType.Nitrous);
         Assert.Equal(gold, Gold());

@@ -37,6 +37,12 @@ public static partial class Interface
     /// </summary>
     static Selectable? hidden;
 
+    /// <summary>
+    /// The control from which the left or right key last led into another group of controls, that group, and the key's
+    /// direction. The opposite key leads back from anywhere in the group.
+    /// </summary>
+    static (Selectable From, GameObject Group, int X)? crossed;
+
     /// <summary>The direction that is held, for how many seconds, and from which of them on it is repeated.</summary>
     static (Vector2 Way, float Seconds, float Again) held;
 
@@ -64,6 +70,10 @@ public static partial class Interface
     /// </summary>
     public static bool ServesScene { get; set; }
 
+    /// <summary>Whether the control with the focus belongs to a group.</summary>
+    public static bool HasFocusIn(GameObject group) =>
+        Focused is { } control && IsIn(control, group);
+
     /// <summary>Whether a control used this frame's keys; if so, the game should ignore them.</summary>
     public static bool TookKeys { get; private set; }
 
@@ -90,6 +100,9 @@ public static partial class Interface
             target.ReachedByKeys?.Invoke();
         target.GetInParents<ScrollView>()?.Show(target.Area);
     }
+
+    /// <summary>Whether keys can reach a control now: it is on the screen, and no dialog covers it.</summary>
+    public static bool CanReach(Selectable control) => Reachable().Contains(control);
 
     /// <summary>The controls that keys can reach, in reading order, without those covered by a dialog.</summary>
     internal static List<Selectable> Reachable()
@@ -247,6 +260,7 @@ public static partial class Interface
             && (
                 (y > 0 ? In(all, Focused.Below) : null)
                 ?? (x < 0 ? In(all, Focused.ToTheLeft) : null)
+                ?? WayBack(all, Focused, x)
                 ?? Next(all, Focused, new(x, y))
                 ?? (Focused is Strip && y > 0 ? Next(all, Focused, new(1, 0)) : null)
                 ?? (x == 0 ? OtherEnd(all, Focused, y) : OtherEndOfRow(all, Focused, x))
@@ -255,8 +269,43 @@ public static partial class Interface
         )
         {
             hidden = null;
+            if (x != 0)
+                NoteCrossing(Focused, next, x);
             SetFocus(next);
         }
+    }
+
+    /// <summary>
+    /// The control from which the focus came into this group of controls, if the key would lead out of it on that side; else
+    /// null.
+    /// </summary>
+    static Selectable? WayBack(List<Selectable> all, Selectable from, int x) =>
+        x != 0
+        && crossed is { } way
+        && way.X == -x
+        && IsIn(from, way.Group)
+        && all.Contains(way.From)
+        && (Next(all, from, new(x, 0)) is not { } next || !IsIn(next, way.Group))
+            ? way.From
+            : null;
+
+    /// <summary>Notes a step to the left or right that leads from one group of controls into another.</summary>
+    static void NoteCrossing(Selectable from, Selectable to, int x)
+    {
+        if (crossed is { } way && IsIn(from, way.Group) && IsIn(to, way.Group))
+            return;
+        GameObject group = to.Object;
+        while (group.Parent is { } up && !IsIn(from, up))
+            group = up;
+        crossed = (from, group, x);
+    }
+
+    static bool IsIn(Selectable control, GameObject group)
+    {
+        GameObject? up = control.Object;
+        while (up is not null && !ReferenceEquals(up, group))
+            up = up.Parent;
+        return up is not null;
     }
 
     /// <summary>Whether the key that clicked a repeating button is still held, and it is time to click the button again.</summary>
@@ -294,13 +343,7 @@ public static partial class Interface
     {
         if (group is null)
             return null;
-        return all.Find(s =>
-        {
-            GameObject? up = s.Object;
-            while (up is not null && !ReferenceEquals(up, group))
-                up = up.Parent;
-            return up is not null;
-        });
+        return all.Find(s => IsIn(s, group));
     }
 
     /// <summary>
@@ -400,6 +443,7 @@ public static partial class Interface
     {
         const float beyondList = 100_000;
         const float smallIcon = 100;
+        const float smallIconInRow = 20;
         ScrollView? list = from.GetInParents<ScrollView>();
         Selectable? best = null;
         float least = float.PositiveInfinity;
@@ -437,9 +481,9 @@ public static partial class Interface
                 + (!across && leaves && list is not null ? beyondList : 0)
                 + (across && aside > 0 && leaves && itsList is not null ? beyondList : 0)
                 + (
-                    across && IsSmallIcon(other) && other.Object.Parent != from.Object.Parent
-                        ? smallIcon
-                        : 0
+                    !IsSmallIcon(other) || other.Object.Parent == from.Object.Parent ? 0
+                    : across ? smallIcon
+                    : smallIconInRow
                 );
             if (distance < least)
                 (best, least) = (other, distance);

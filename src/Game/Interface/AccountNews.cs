@@ -81,8 +81,49 @@ public sealed class AccountNews(UIManager ui)
 
     const string Explained = "taughtAboutCurrencies";
 
-    /// <summary>Whether the guide has explained gold and rare parts to the player.</summary>
+    /// <summary>Whether the guide has explained gold to the player.</summary>
     public static bool HasExplainedGold => Preferences.GetBool(Explained);
+
+    static readonly Setting<bool> hadRareParts = new("hadRareParts", false);
+
+    /// <summary>
+    /// Whether the player has ever had rare parts. Until then nothing is offered for them: two kinds of money are enough for a
+    /// first hour.
+    /// </summary>
+    public static bool KnowsRareParts
+    {
+        get
+        {
+            if (!hadRareParts.Value && MoneyManager.Instance is { RareParts: > 0 })
+                hadRareParts.Value = true;
+            return hadRareParts.Value;
+        }
+    }
+
+    const string ToldOfRareParts = "toldOfRareParts";
+
+    /// <summary>
+    /// Explains rare parts to a player whom somebody asks for some for the first time, and gives him as many as that takes. False
+    /// if he knows them already, or has no account.
+    /// </summary>
+    /// <param name="then">What follows when he has read it.</param>
+    public bool ExplainRareParts(Action then)
+    {
+        if (
+            UIManager.isUnattended
+            || Preferences.GetBool(ToldOfRareParts)
+            || !BackendLogin.Instance.LoggedIn
+        )
+            return false;
+        Preferences.SetBool(ToldOfRareParts, true);
+        Preferences.Save();
+        BackendLogin.Instance.Rewards.StartSpecialOfferReward(
+            "FirstRareParts",
+            _ => ui.RefreshPointsBalance()
+        );
+        ui.ShowCharMessageLocalized("TeachRarePartsTitle", "TeachRarePartsMessage", then);
+        return true;
+    }
 
     /// <summary>
     /// Gives gold to a player who bought starter packs before the game had gold, because such packs contain gold now.
@@ -109,7 +150,7 @@ public sealed class AccountNews(UIManager ui)
     const int MissionsBeforeGold = 3;
 
     /// <summary>
-    /// Explains gold and rare parts to a player who has some missions behind him. After the day's event that waits for the
+    /// Explains gold to a player who has some missions behind him. After the day's event that waits for the
     /// next visit to the yard, or the event's page, which offers its vehicle, would be closed.
     /// </summary>
     public void OfferToAccount()
@@ -139,7 +180,7 @@ public sealed class AccountNews(UIManager ui)
     }
 
     /// <summary>
-    /// Explains gold and rare parts, once, and gives the player some. False if he knows them already, or has no account.
+    /// Explains gold, once, and gives the player some. False if he knows it already, or has no account.
     /// </summary>
     /// <param name="then">What follows when he has read it.</param>
     public bool ExplainGold(Action? then = null)

@@ -38,16 +38,24 @@ public sealed class VehicleStatsPanel
         Row all = parent.AddRow("Parts");
         parts =
         [
-            .. new[] { "engine", "suspension", "tyre", "winch" }.Select(icon => Add(all, icon)),
+            .. UpgradeButton.Icons.Zip(
+                UpgradeButton.Names,
+                (icon, name) => Add(all, icon, T(name))
+            ),
         ];
         levelRows = [whole.Object, all.Object];
     }
 
-    static Text Add(Row row, string icon)
+    /// <summary>Adds the level of one of the vehicle's parts: a picture and a figure, with the part's name below them.</summary>
+    static Text Add(Row row, string icon, string name)
     {
-        Row pair = row.Object.AddRow(icon).Growing();
+        Column named = row.Object.AddColumn(icon).Growing();
+        named.Gap = 0;
+        Row pair = named.Object.AddRow("Level");
         pair.Object.AddIcon(icon, Tone.Quiet);
-        return pair.Object.AddText("", TextStyle.Strong);
+        Text level = pair.Object.AddText("", TextStyle.Strong);
+        named.Object.AddText(name, TextStyle.Caption, Tone.Quiet);
+        return level;
     }
 
     /// <summary>The overall upgrade level: half from the engine, half from the average of the others.</summary>

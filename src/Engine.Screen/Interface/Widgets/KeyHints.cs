@@ -8,16 +8,23 @@ public sealed class KeyHints : Widget
     const float Between = 30;
     const float Beside = 10;
 
-    readonly List<(string Key, string Pad, string Mouse, string What)> hints = [];
+    readonly List<(string Key, string Pad, string Mouse, string What, Func<bool>? When)> hints = [];
 
     /// <summary>
     /// Adds a hint: a key, the gamepad's button for the same action, and what they do. If the key or button is empty, the
     /// hint is hidden while that device is used.
     /// </summary>
     /// <param name="mouse">What the player does with the mouse instead; null if he needs the key.</param>
-    public KeyHints Add(string key, string pad, string what, string? mouse = null)
+    /// <param name="when">Whether the key works at present; null if it always does.</param>
+    public KeyHints Add(
+        string key,
+        string pad,
+        string what,
+        string? mouse = null,
+        Func<bool>? when = null
+    )
     {
-        hints.Add((key, pad, mouse ?? key, what));
+        hints.Add((key, pad, mouse ?? key, what, when));
         Area.Invalidate();
         return this;
     }
@@ -42,7 +49,10 @@ public sealed class KeyHints : Widget
         : Input.KeysWereLast ? Device.Keys
         : Device.Mouse;
 
-    static string CapOf((string Key, string Pad, string Mouse, string) hint, Device device) =>
+    static string CapOf(
+        (string Key, string Pad, string Mouse, string, Func<bool>?) hint,
+        Device device
+    ) =>
         device switch
         {
             Device.Pad => hint.Pad,
@@ -50,22 +60,24 @@ public sealed class KeyHints : Widget
             _ => hint.Key,
         };
 
-    float Width(Device device)
+    float Width(Device device, bool now)
     {
         float sum = -Between;
         foreach (var hint in hints)
-            sum += WidthOf(CapOf(hint, device), hint.What);
+            if (!now || hint.When is null || hint.When())
+                sum += WidthOf(CapOf(hint, device), hint.What);
         return MathF.Max(0, sum);
     }
 
+    /// <summary>The size with all hints, so that those which come and go need no new layout.</summary>
     internal override Vector2 Measure(float width) =>
-        new(Enum.GetValues<Device>().Max(Width), KeyCap.Height);
+        new(Enum.GetValues<Device>().Max(device => Width(device, false)), KeyCap.Height);
 
     internal override void Paint(Painter painter)
     {
         Device device = InUse;
         Rect r = Area.Rect;
-        float width = Width(device);
+        float width = Width(device, true);
         if (width == 0)
             return;
         float x = r.Right - width;
@@ -78,7 +90,7 @@ public sealed class KeyHints : Widget
         foreach (var hint in hints)
         {
             (string cap, string what) = (CapOf(hint, device), hint.What);
-            if (cap == "")
+            if (cap == "" || hint.When is { } when && !when())
                 continue;
             KeyCap.Paint(painter, x, r.Centre.Y, cap, Look.White);
             float text = x + KeyCap.Width(cap) + Beside;

@@ -63,12 +63,9 @@ static class Balances
             AccountBalances.Active = BackendLogin.Instance.LoggedIn;
             if (MoneyManager.Instance is not { } wallet)
                 return;
-            // A new player earns and pays with points only. He sees gold and rare parts as soon as he has won some, but not yet
-            // where he chooses his first truck: they can't buy it, and nobody has told him what they are for.
-            bool knowsAll = AccountNews.HasExplainedGold;
-            bool isNew = Session.Current.ftueActive;
-            Gold.Parent!.Active = knowsAll || !isNew && wallet.Gold > 0;
-            RareParts.Parent!.Active = knowsAll || !isNew && wallet.RareParts > 0;
+            // A new player sees gold and rare parts as soon as he has some.
+            Gold.Parent!.Active = AccountNews.HasExplainedGold || wallet.Gold > 0;
+            RareParts.Parent!.Active = AccountNews.KnowsRareParts;
             PointsText.Content = Balance(wallet.score);
             GoldText.Content = Balance(wallet.Gold);
             RarePartsText.Content = Balance(wallet.RareParts);

@@ -35,6 +35,9 @@ sealed class DailyScreen : Screen
     readonly Button DailyVehicleBuyNow;
     readonly Button DailyVehicleBuyNowGold;
 
+    /// <summary>How much the player lacks to buy the event's vehicle; hidden if he can pay.</summary>
+    readonly Text missing;
+
     DailyOffer offer = new(0);
 
     public DailyScreen(GameObject root, UIManager ui)
@@ -72,6 +75,7 @@ sealed class DailyScreen : Screen
             .Object.AddButton("", () => Ask(Currency.Points), ButtonKind.Main)
             .Growing();
         DailyVehicleBuyNowGold = prices.Object.AddButton("", () => Ask(Currency.Gold)).Growing();
+        missing = DailyVehicleOffer.AddParagraph("");
         root.AddBalances(ui);
         root.AddMenuKeys();
     }
@@ -93,6 +97,12 @@ sealed class DailyScreen : Screen
         DailyVehicleBuyNow.Label = DailyVehicleTodaysPrice.Content;
         DailyVehicleBuyNowGold.Label = Amounts.Amount(offer.Gold, Currency.Gold);
         DailyVehicleBuyNowGold.Object.Active = AccountNews.HasExplainedGold;
+        // Only what the player can pay for stands out.
+        DailyVehicleBuyNow.Kind = Amounts.KindFor(offer.Points, Currency.Points);
+        DailyVehicleBuyNowGold.Kind = Amounts.KindFor(offer.Gold, Currency.Gold);
+        SavingsGoal wish = new(today.preset.vehicleName, offer.Points);
+        missing.Content = wish.Tell(AccountNews.HasExplainedGold);
+        missing.Object.Active = wish.Saved(AccountNews.HasExplainedGold) < 1;
         DailyVehicleOffer.Active = offer.Points > 0 && !DailyEvent.Current.dailyRacePending;
         DailyRaceInfoParent.Active = DailyEvent.Current.dailyRacePending;
     }
@@ -151,6 +161,8 @@ sealed class DailyScreen : Screen
         DailyVehicleTodaysPrice.Content = Amounts.Points(740_740);
         DailyVehicleBuyNow.Label = DailyVehicleTodaysPrice.Content;
         DailyVehicleBuyNowGold.Label = $"1 234 {CurrencySprites.gold}";
+        missing.Content = T("SavingsEither", "Bogtrotter", Amounts.Points(740_740), "1 234");
+        missing.Object.Active = true;
         yield return "";
     }
 }

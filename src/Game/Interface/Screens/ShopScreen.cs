@@ -96,7 +96,17 @@ sealed class ShopScreen : Screen
             1;
         toNew = foot.Object.AddButton(T("New"), ui.Dealership.SelectNextNewCar, icon: "star");
         root.AddBalances(ui);
-        root.AddMenuKeys(steps: "KeyNextTruck");
+        root.AddMenuKeys(steps: "KeyNextTruck")
+            .Add("B", "X", T("Variant"), "", () => variant.Steps.Active)
+            .Add("P", "Y", T("Spec"), "", () => spec.Steps.Active);
+    }
+
+    protected override void Frame()
+    {
+        if (Input.Pressed(Key.B) || Input.Pressed(PadButton.West))
+            variant.Next();
+        if (Input.Pressed(Key.P) || Input.Pressed(PadButton.North))
+            spec.Next();
     }
 
     /// <summary>A label between two arrow buttons, which switch to the previous and the next option.</summary>
@@ -137,6 +147,14 @@ sealed class ShopScreen : Screen
                 };
             // The row with the arrows isn't on a panel, so it gets a dark background to be legible.
             Steps.Get<Box>()!.Surface = Surface.Shade;
+        }
+
+        /// <summary>Switches to the next option, unless there is only one or a window covers the page.</summary>
+        public void Next()
+        {
+            Button next = Steps.GetAllInChildren<Button>(true)[1];
+            if (Interface.CanReach(next))
+                next.Click();
         }
 
         public void Show(string what, string kind, int at, int of, string effect = "")
@@ -202,7 +220,8 @@ sealed class ShopScreen : Screen
             // Goods that points can buy are offered for gold only to players who know gold.
             any |= buy[i].Object.Active =
                 isBuyable(currency)
-                && (i == 0 || AccountNews.HasExplainedGold || !isBuyable(Currency.Points));
+                && (i == 0 || AccountNews.HasExplainedGold || !isBuyable(Currency.Points))
+                && (currency != Currency.RareParts || AccountNews.KnowsRareParts);
             buy[i].Label = Amounts.PriceFor(offer?.PriceIn(currency) ?? 0, currency);
         }
         buy[0].Kind = Amounts.KindFor(offer?.PriceIn(Currency.Points) ?? 0, Currency.Points);

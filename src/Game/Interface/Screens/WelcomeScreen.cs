@@ -19,12 +19,14 @@ sealed class WelcomeScreen : Screen
         side.AddItem(T("BeginTutorial"), "play", ui.Lesson.FtueContinueStage1, ButtonKind.Main);
         side.AddItem(T("SkipTutorial"), "truck", ui.Lesson.AskToSkipTutorial);
         side.AddItem(T("Quit"), "leave", ui.AskToQuit);
-        AddFirstChoices();
-        root.AddMenuKeys(false);
+        GameObject choices = AddFirstChoices();
+        // Left and right change a setting, so another key leads out of them.
+        root.AddMenuKeys(false)
+            .Add("Esc", "B", T("KeyBack"), "", () => Interface.HasFocusIn(choices));
     }
 
-    /// <summary>Adds the settings that a player may need before anything else: language, text size, volume and full screen.</summary>
-    void AddFirstChoices()
+    /// <summary>Adds a panel with the settings that a player may need before anything else: language, text size, volume and full screen.</summary>
+    GameObject AddFirstChoices()
     {
         GameObject panel = Root.AddPanel();
         panel.Get<RectArea>()!.Wide(Room.Large).Pin(1, 1, right: -56, down: -72);
@@ -33,5 +35,6 @@ sealed class WelcomeScreen : Screen
         panel.AddSlider("SoundVolume", soundVolume);
         panel.AddSlider("MusicVolume", musicVolume);
         panel.AddToggle("FullScreen", fullScreen);
+        return panel;
     }
 }

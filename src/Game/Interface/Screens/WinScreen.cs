@@ -504,8 +504,8 @@ sealed class WinScreen : Screen
 
         readonly Text parts = Add(parent, "RarePartBonus");
 
-        /// <summary>Says what gold and rare parts are for, until the guide has explained them.</summary>
-        readonly Text use = parent.AddParagraph("");
+        /// <summary>Says what gold is for, until the guide has explained it.</summary>
+        readonly Text use = parent.AddParagraph(T("GoldUse"));
         readonly Text damage = Add(parent, "DamageBonus");
 
         static Text Add(GameObject parent, string id)
@@ -518,9 +518,7 @@ sealed class WinScreen : Screen
         public void Show(RunBonus bonus)
         {
             Show(gold, bonus.Gold, "FFFF00", CurrencySprites.gold);
-            use.Object.Active =
-                (bonus.Gold > 0 || bonus.RareParts > 0) && !AccountNews.HasExplainedGold;
-            use.Content = T(bonus.RareParts > 0 ? "GoldAndPartsUse" : "GoldUse");
+            use.Object.Active = bonus.Gold > 0 && !AccountNews.HasExplainedGold;
             Show(parts, bonus.RareParts, "CBC5DB", CurrencySprites.rareParts);
             Show(damage, bonus.DamageBonus, "FFFF00", CurrencySprites.gold);
         }

@@ -31,6 +31,9 @@ sealed class WorkshopScreen : Screen
         panel.AddSale(Banner.Instance.UpgradeSale, "UpgradeSale");
         GameObject list = panel.AddScroll();
         upgrades = [.. Enumerable.Range(0, 4).Select(id => UpgradeButton.Add(list, id, ui))];
+        // After the window that sells a level, the part that it was opened for has the focus again.
+        foreach (UpgradeButton upgrade in upgrades)
+            upgrade.thisButton.Clicked += () => upgrades[0].thisButton.IsFirst = false;
         parts = Add("Parts", "truck", workshop.ShowPartsMenu);
         wheels = Add("Wheels", "tyre", workshop.ShowTireMenu);
         suspension = Add("SuspensionSetup", "suspension", workshop.ShowSuspensionMenu);

@@ -228,8 +228,11 @@ sealed class StuckHint
         void Add(InputAction action, string id)
         {
             string key = KeyGuide.NameOf(action);
-            if (key != "")
-                helps.Add($"{key}:\u00a0{T(id).Replace(' ', '\u00a0')}");
+            if (key == "")
+                return;
+            // Each order stays on one line, with its key. A key that is written as a picture has spaces in its markup.
+            string order = $"{(key.Contains('<') ? "" : key)}: {T(id)}".Replace(' ', '\u00a0');
+            helps.Add(key.Contains('<') ? key + order : order);
         }
     }
 }

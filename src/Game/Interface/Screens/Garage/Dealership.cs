@@ -91,6 +91,8 @@ public sealed partial class Dealership(UIManager ui)
         {
             if (ShopVehicle is not { vehiclePreset: { } build, attachmentManager: { } parts })
                 return "";
+            if (currentSpec == 0)
+                return Labels.T("SpecPlain");
             (float weight, float strength) = SumOf(build);
             (float before, float stock) = SumOf(StockOf(build));
             string effect = PartsScreen.EffectOf(weight - before, strength - stock);

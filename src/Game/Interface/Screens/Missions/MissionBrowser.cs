@@ -54,8 +54,8 @@ sealed class MissionBrowser
     }
 
     /// <summary>
-    /// Adds a mission to the list. A click shows it in the panel, whose button starts it. Keys show each mission that they reach,
-    /// and a press on it starts it.
+    /// Adds a mission to the list. A click shows it in the panel, whose button starts it. Keys show each mission that they reach;
+    /// Enter leads on to that button.
     /// </summary>
     /// <param name="offer">The mission.</param>
     /// <param name="missing">The number of missions that must be finished before it is unlocked.</param>
@@ -69,7 +69,7 @@ sealed class MissionBrowser
             if (!row.MissionPanelButton.IsChosen)
                 Choose();
             else if (Start.Object.Active && Input.KeysWereLast)
-                Start.Click();
+                Start.Focus();
         };
         row.MissionPanelButton.ReachedByKeys = () =>
         {
@@ -84,6 +84,7 @@ sealed class MissionBrowser
             foreach (MissionPanelScript other in rows)
                 other.MissionPanelButton.IsChosen = other == row;
             Start.Interactable = true;
+            Start.ToTheLeft = row.Object;
             // A mission that was won for good is only shown, not started.
             Start.Object.Active = row.MissionPanelButton.Interactable;
             show();

@@ -20,8 +20,8 @@ sealed class CrateRewardModal : Screen
     Text rpAmount = null!;
     Text messageText = null!;
 
-    /// <summary>Text that tells the player that the gold and rare parts found in a crate count twice.</summary>
-    readonly Text twice;
+    /// <summary>Says what rare parts are for when the player finds his first.</summary>
+    readonly Text use;
 
     /// <summary>Parent of the lines that list the items received, one for each kind.</summary>
     public GameObject Items = null!;
@@ -41,7 +41,7 @@ sealed class CrateRewardModal : Screen
         (PointsParent, ptsAmount) = AddLine(window, CurrencySprites.points);
         (GoldParent, goldAmount) = AddLine(window, CurrencySprites.gold);
         (PartsParent, rpAmount) = AddLine(window, CurrencySprites.rareParts);
-        twice = window.AddParagraph(T("CountsTwice"));
+        use = window.AddParagraph(T("RarePartsUse"));
         Items = window.AddColumn("Items").Object;
     }
 
@@ -79,7 +79,7 @@ sealed class CrateRewardModal : Screen
         PointsParent.Active = true;
         GoldParent.Active = rarity >= Crate.Rarity.Uncommon;
         PartsParent.Active = rarity >= Crate.Rarity.Rare;
-        twice.Object.Active = GoldParent.Active;
+        use.Object.Active = contents.Parts > 0 && !AccountNews.KnowsRareParts;
         float factor = MoneyManager.Instance is { } wallet ? wallet.mult : 1;
         ptsAmount.Content =
             factor > 1.01f
@@ -96,7 +96,7 @@ sealed class CrateRewardModal : Screen
     /// <summary>Shows the contents of a purchased offer: points, gold, and the number of each kind of consumable.</summary>
     public void PrepSpecialOfferRewardModal(int ptsReward, int goldReward, int[] consumablesInOffer)
     {
-        PartsParent.Active = twice.Object.Active = false;
+        PartsParent.Active = use.Object.Active = false;
         GoldParent.Active = goldReward != 0;
         PointsParent.Active = ptsReward != 0;
         ptsAmount.Content = Grouped(ptsReward);

@@ -22,7 +22,7 @@ public sealed class Story(UIManager ui)
         if (mission.purchased)
             Ask(mission);
         // Nobody is asked for parts that he has never heard of: the guide explains them first, and hands over some.
-        else if (!ui.AccountNews.ExplainGold(AskForParts))
+        else if (!ui.AccountNews.ExplainRareParts(AskForParts))
             AskForParts();
     }
 

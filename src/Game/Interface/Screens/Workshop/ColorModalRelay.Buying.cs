@@ -39,7 +39,12 @@ sealed partial class ColorModalRelay
     public void ShowPrice()
     {
         CalcPaintPrice(out paintGoldPrice);
-        paintPriceText.Label = $"{Labels.T("BuyPaint")}  {PriceText}";
+        // Right after a purchase there is nothing to buy, and so no price.
+        bool isNew = paintPrice + paintGoldPrice > 0 || wrapManager.wrapLayerSelector.IsChanged;
+        paintPriceText.Interactable = isNew;
+        paintPriceText.Label = isNew
+            ? $"{Labels.T("BuyPaint")}  {PriceText}"
+            : Labels.T("BuyPaint");
     }
 
     string PriceText =>

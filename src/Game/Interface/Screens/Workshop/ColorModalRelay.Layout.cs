@@ -43,8 +43,6 @@ sealed partial class ColorModalRelay
         Column between = middle.Object.AddColumn("Decals").Growing();
         VehicleView.Add(root, between.Object.AddSpace());
         wraps.AddDecals(between);
-        // From the tab with wraps, the way down leads to the choice of pictures.
-        kinds.Below = wraps.decalSelector.entryParent;
         Column right = middle.Object.AddColumn("Right").Wide(Room.Medium);
         GameObject side = right.Object.AddPanel();
         Row head = side.AddRow("Head");
@@ -66,6 +64,13 @@ sealed partial class ColorModalRelay
         root.AddBalances(ui);
         root.AddMenuKeys(steps: "KeyNextPage");
     }
+
+    /// <summary>
+    /// Sets where the down key leads from the tab with wraps: to the choice of pictures as long as there are no layers, then to the
+    /// list of them.
+    /// </summary>
+    public void LeadDown(bool hasLayers) =>
+        kinds.Below = hasLayers ? null : wrapManager.decalSelector.entryParent;
 
     /// <summary>Shows the name of the part being painted, and all previewed colours.</summary>
     void ShowTarget()

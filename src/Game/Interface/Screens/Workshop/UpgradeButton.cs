@@ -55,7 +55,9 @@ public sealed class UpgradeButton : BaseComponent
         string gold = Amounts.Amount(offer.Gold, Currency.Gold);
         pointPriceText.Content =
             offer.IsGift ? T("Free")
-            : offer.IsRare ? T("PriceOr", gold, Amounts.Amount(offer.RareParts, Currency.RareParts))
+            : offer.IsRare && AccountNews.KnowsRareParts
+                ? T("PriceOr", gold, Amounts.Amount(offer.RareParts, Currency.RareParts))
+            : offer.IsRare ? gold
             : AccountNews.HasExplainedGold
                 ? T("PriceOr", Amounts.Amount(offer.Points, Currency.Points), gold)
             : Amounts.Amount(offer.Points, Currency.Points);

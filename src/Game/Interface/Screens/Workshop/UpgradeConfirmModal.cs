@@ -148,7 +148,9 @@ sealed class UpgradeConfirmModal : Screen
         {
             BuyButtons[i].Object.Active = isFree
                 ? i == 0
-                : wanted[i] != 0 && (i == 0 || wanted[0] == 0 || AccountNews.HasExplainedGold);
+                : wanted[i] != 0
+                    && (i == 0 || wanted[0] == 0 || AccountNews.HasExplainedGold)
+                    && (i != (int)Currency.RareParts || AccountNews.KnowsRareParts);
             prices[i] = isFree ? 0 : wanted[i];
             BuyButtons[i].Label = Amounts.PriceFor(prices[i], (Currency)i);
             BuyButtons[i].IsFirst = false;

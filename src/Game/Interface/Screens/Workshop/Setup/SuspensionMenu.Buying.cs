@@ -42,7 +42,7 @@ sealed partial class SuspensionMenu
         SuspensionOffer offer = Offer;
         Show(cashPriceText, Currency.Points, !offer.IsRare);
         Show(goldPriceText, Currency.Gold, offer.IsRare || AccountNews.HasExplainedGold);
-        Show(rpPriceText, Currency.RareParts, offer.IsRare);
+        Show(rpPriceText, Currency.RareParts, offer.IsRare && AccountNews.KnowsRareParts);
 
         void Show(Button buy, Currency currency, bool isSold)
         {

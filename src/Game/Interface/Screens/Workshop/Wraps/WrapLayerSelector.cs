@@ -83,9 +83,10 @@ public sealed class WrapLayerSelector : BaseComponent
         AddLayerButton.Label = PaintOffer.IsGift
             ? Labels.T("WrapAdd")
             : $"{Labels.T("WrapAdd")}  {Amounts.Amount(PaintOffer.Layer, Currency.Gold)}";
-        AddLayerButton.Object.Active = count < maxLayers;
+        AddLayerButton.Object.Active = HasRoom;
         UnlockMoreLayersButton.Object.Active = count >= maxLayers && Allowance < maxAllowedLayers;
         LayerTools.Active = wrapManager.LayerPanel.Active = count > 0;
+        wrapManager.relay.LeadDown(count > 0);
         LayerAmountText.Content = $"{count}/{maxLayers} {Labels.T("LAYERS")}";
         ShowActive();
         wrapManager.relay.ShowPrice();
@@ -113,6 +114,9 @@ public sealed class WrapLayerSelector : BaseComponent
         wrapManager.SelectLayer(layer, id);
     }
 
+    /// <summary>Whether the vehicle can have another layer without buying more room.</summary>
+    public bool HasRoom => currentLayerSet.Count < maxLayers;
+
     public void AddLayer() => AddLayer(0, 0);
 
     /// <summary>
@@ -132,7 +136,7 @@ public sealed class WrapLayerSelector : BaseComponent
 
     public void CopyLayer(int id)
     {
-        if (currentLayerSet.Count >= maxLayers)
+        if (!HasRoom)
             return;
         currentLayerSet.Insert(id + 1, currentLayerSet[id].CopyAsNew());
         ActivateLayer(id + 1);

@@ -119,6 +119,10 @@ public sealed partial class WrapManager
         void Move(string icon, Action act) =>
             moves.Object.AddButton("", act, icon: icon).Growing().Repeats = true;
 
+        // To the left of these rows lies the bin for layers, where nobody means to go.
+        foreach (Row row in (Row[])[moves, turns])
+            row.Object.GetAllInChildren<Button>(true)[0].ToTheLeft = decalSelector.entryParent;
+
         Slider Factor(string id, Action<float> changed) =>
             list.AddSlider(T(id), 0.05f, 1, 1, changed, static v => $"{v:0.00}");
     }

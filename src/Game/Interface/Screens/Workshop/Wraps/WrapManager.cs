@@ -185,7 +185,10 @@ public sealed partial class WrapManager : BaseComponent
 
     public void SetColor(Color colour) => Change(layer => layer.Tint(colour));
 
-    /// <summary>Sets the picture of the selected layer to the one that was clicked; without any layer, adds the first one.</summary>
+    /// <summary>
+    /// Shows the picture that was clicked in the selected layer if that has one of the same kind, as the player is just trying
+    /// pictures then. One of another kind gets a layer of its own.
+    /// </summary>
     public void ButtonSetSprite(int cat, int id)
     {
         if (cat != WrapLayerInfo.TextCategory || !string.IsNullOrEmpty(currentLayer?.text))
@@ -193,7 +196,9 @@ public sealed partial class WrapManager : BaseComponent
         else
             // The layer keeps its present picture until the player has typed a text, so nothing is lost if he cancels.
             AskForText(
-                currentLayer is null || currentLayer == untouched ? "WrapText" : "WrapTextReplaces",
+                !IsOfAnotherKind(cat) || wrapLayerSelector.HasRoom
+                    ? "WrapText"
+                    : "WrapTextReplaces",
                 "TEXT",
                 text =>
                 {
@@ -203,18 +208,16 @@ public sealed partial class WrapManager : BaseComponent
             );
     }
 
+    /// <summary>Whether the selected layer shows something chosen by the player that is of another kind, such as flames.</summary>
+    bool IsOfAnotherKind(int cat) =>
+        currentLayer is { } layer && layer.wrapCategory != cat && layer != untouched;
+
     void ChooseSprite(int cat, int id)
     {
-        if (Layers.Count == 0)
+        bool isOther = IsOfAnotherKind(cat);
+        if (Layers.Count == 0 || isOther && wrapLayerSelector.HasRoom)
             wrapLayerSelector.AddLayer(cat, id);
-        // Tells the player that the layer's picture was replaced if the new one is from another category. Within a category
-        // he is just trying pictures.
-        else if (
-            cat != WrapLayerInfo.TextCategory
-            && currentLayer is { } layer
-            && layer.wrapCategory != cat
-            && layer != untouched
-        )
+        else if (isOther && cat != WrapLayerInfo.TextCategory)
             UIManager.GetInstance()?.ShowInfo(TextManager.GetText("WrapReplaced"), true);
         untouched = null;
         SetSprite(cat, id);
