@@ -109,6 +109,7 @@ public sealed class SuspensionMenuTests : YardFixture
     {
         SuspensionTypes stock = build.frontSuspensionType;
         NativeManager.playerData.score = 40_000;
+        MoneyManager.Instance!.refP(1);
         Show(SuspensionTypes.ProIndependent);
         Assert.Equal((37_500, 50, 8), Prices());
         Assert.Equal(

@@ -56,6 +56,7 @@ public sealed class SuppliesTests : GameFixture
     [Fact]
     public void SuppliesThatTheAccountRefusesCostNothing()
     {
+        Fund(15, 0);
         int gold = Gold();
         Buy(PremiumConsumable.ConsumableType.Wax);
         BackendLogin.Instance.Client.RefusesCharges = true;
