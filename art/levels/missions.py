@@ -132,7 +132,7 @@ class Level:
         rows, columns = np.mgrid[:side, :side] * (self.size / side)
         off = cKDTree(np.vstack(ways)).query(np.column_stack([columns.ravel(), rows.ravel()]), distance_upper_bound=20)[0].reshape(side, side)
         mud, dirt = names.index('mud'), names.index('dirt')
-        taken = weights[mud] * np.clip((BESIDE_EASY - off) / 3, 0, 1)
+        taken = np.maximum(weights[mud] - np.clip((off - BESIDE_EASY) / 3 + 1, 0, 1), 0)
         if taken.sum() > 1:
             weights = weights.copy()
             weights[mud] -= taken

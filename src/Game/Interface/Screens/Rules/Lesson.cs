@@ -258,5 +258,10 @@ public sealed partial class Lesson(UIManager ui)
     }
 
     /// <summary>Lets the mission of the first drive begin, now that the player knows how to drive off.</summary>
-    internal void BeginFirstMission() => Session.Current.ftueMissionPause = false;
+    internal void BeginFirstMission()
+    {
+        // With rear wheels that steer, the lent crawler turns so sharply that newcomers drove up the canyon's wall.
+        PlayerVehicle.Current.Living()?.CycleRearSteeringMode(0);
+        Session.Current.ftueMissionPause = false;
+    }
 }
