@@ -47,7 +47,7 @@ static class DerbyTrials
         for (; time < Longest && missions.restrictMissionStarts; time += ProvingGround.Frame)
         {
             Vector3 at = player.Body.Position;
-            hands.Steer(player, AICarCollection.Current!.NearestRunning(at) ?? at, false);
+            hands.Steer(player, AICarCollection.Current!.NearestRunning(at) ?? at, true);
             Loop.RunFrame(ProvingGround.Frame);
             foreach (Fighter one in all)
                 one.Watch(missions, all);
@@ -55,11 +55,11 @@ static class DerbyTrials
                 place = AICarCollection.Current!.PlayerPosition;
         }
         Console.WriteLine(
-            $"{derby.missionName, -18}{name, -6}{time, 4:0} s: place {place} of {all.Length}, wrecked {derby.playerKills}, {me.Health:0} hit points left"
+            $"{derby.missionName, -18}{name, -6}{time, 4:0} s: place {place} of {all.Length}, wrecked {derby.playerKills}, {me.Health:0} hit points left, rivals out after {string.Join(" ", all.Where(static one => one.Rival is { deadCar: true }).Select(static one => one.Ran).Order().Select(static s => $"{s:0}"))} s"
         );
         foreach (Fighter one in all)
             Console.WriteLine(
-                $"   {(one == me ? "player" : "rival"), -7}{one.Car.Name, -14} {one.Body.Mass, 5:0} kg, ran {one.Ran, 3:0} s, dealt {one.Dealt, 4:0}, took {one.Taken, 4:0} in {one.Blows, 2} blows ({one.ByPlayer:0} by the player, {one.ByNobody:0} by nobody), {one.Metres / one.Ran * 3.6f, 2:0} km/h"
+                $"   {(one == me ? "player" : "rival"), -7}{one.Car.Name, -14} {one.Body.Mass, 5:0} kg, ran {one.Ran, 3:0} s, dealt {one.Dealt, 4:0}, took {one.Taken, 4:0} in {one.Blows, 2} blows ({one.ByPlayer:0} by the player, {one.ByNobody:0} by nobody), {one.Metres / one.Ran * 3.6f, 2:0} km/h, {100 * one.Away / one.Ran, 2:0} % on the way to no one, {100 * one.Slow / one.Ran, 2:0} % slow"
             );
         HandTrials.Press(0, 0, 0, 0);
         RaceResults.End(missions, derby, player);
@@ -80,6 +80,10 @@ static class DerbyTrials
         public float ByNobody { get; private set; }
         public int Blows { get; private set; }
 
+        /// <summary>Seconds for which a rival drove to a place instead of a vehicle, and for which it hardly moved.</summary>
+        public float Away { get; private set; }
+        public float Slow { get; private set; }
+
         public void Watch(MissionController missions, Fighter[] all)
         {
             float before = Health;
@@ -88,6 +92,10 @@ static class DerbyTrials
             {
                 Ran += ProvingGround.Frame;
                 Metres += Body.Velocity.Length() * ProvingGround.Frame;
+                if (Rival is { currentTarget: { } target } && Rival.fleeTargets.Contains(target))
+                    Away += ProvingGround.Frame;
+                if (Body.Velocity.Length() < 2)
+                    Slow += ProvingGround.Frame;
             }
             float lost = before - Health;
             if (!(lost > 0) || before < 5)

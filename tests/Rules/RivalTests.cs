@@ -679,6 +679,23 @@ public class RivalTests : VehicleTest
     }
 
     [Fact]
+    public void ACrateOfRocketsGoesOffAndHurtsWhoeverIsNear()
+    {
+        BeginDerby();
+        MissionController run = MissionController.Current!;
+        GameObject crate = new("Crate") { Position = Vehicle.Position + 4 * Vector3.UnitX };
+        crate.Add<RocketCrate>().burning = 2.2f;
+        float before = run.hitPoints;
+        while (crate != null)
+        {
+            before = run.hitPoints;
+            Frames(1);
+        }
+        Assert.InRange(before - run.hitPoints, 10, 30);
+        Assert.True(Vehicle.Get<RigidBody>()!.Velocity.Y > 1);
+    }
+
+    [Fact]
     public void InAnEasyDerbyNoRivalIsMuchHeavierThanThePlayer()
     {
         (race.missionAiLevel, race.aiOpponents) = (1, 3);
@@ -713,7 +730,8 @@ public class RivalTests : VehicleTest
     }
 
     /// <summary>
-    /// A newcomer who steers at the nearest rival and backs off when he is stuck wrecks somebody before he is wrecked himself.
+    /// A newcomer who steers at the nearest rival, not too fast in bends, and backs off when he is stuck wrecks somebody before
+    /// he is wrecked himself.
     /// </summary>
     [Fact]
     public void WhoRamsInADerbyWrecksSomebody()
@@ -729,12 +747,12 @@ public class RivalTests : VehicleTest
             Vector3 to = field.NearestRunning(Vehicle.Position)!.Value - Vehicle.Position;
             Vector3 at = Vehicle.InverseTransformDirection(to);
             float steer = Math.Clamp(1.5f * MathF.Atan2(at.X, at.Z), -1, 1);
-            slow = Speed < 1.5f ? slow + 1 : 0;
+            slow = MathF.Abs(Speed) < 1.5f ? slow + 1 : 0;
             backs = slow > 40 ? 80 : backs - 1;
             if (backs > 0)
                 Drive(brake: 1, steer: -steer);
             else
-                Drive(throttle: 1, steer: steer);
+                Drive(throttle: Speed < (MathF.Abs(steer) < 0.9f ? 12 : 6) ? 1 : 0, steer: steer);
             Frames(1);
         }
         Assert.True(race.playerKills > 0, $"{field.deadCars} wrecks, {run.hitPoints} left");

@@ -239,6 +239,9 @@ sealed class WinScreen : Screen
             T("Missions"),
             () =>
             {
+                if (MissionController.Current.Living()?.lastMission is { } last && last != null)
+                    ui.ScreenOf<AllMissionsScreen>(MenusEnum.MainMenuMissionSelect)
+                        .OpenAt(last.Kind);
                 // The way back from the list leads to the result.
                 ui.SetLastMenu(ui.currentMenu);
                 ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect);

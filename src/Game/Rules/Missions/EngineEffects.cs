@@ -6,6 +6,9 @@ static class EngineEffects
     /// <summary>Seconds until the explosion effect is over.</summary>
     const float Length = 4;
 
+    /// <summary>Pitch at which the sound of a heavy crash is played, so that it sounds like an explosion.</summary>
+    const float BoomPitch = 0.45f;
+
     /// <summary>Creates smoke above an engine. Its colour is set later.</summary>
     public static GameObject Smoke(GameObject engine)
     {
@@ -48,6 +51,12 @@ static class EngineEffects
     /// <summary>Creates an explosion: a ball of fire, flying sparks, and a cloud that remains for a while.</summary>
     public static GameObject Explode(GameObject engine)
     {
+        AudioOneShotManager.PlayOneShot(
+            SoundController.Shared.crashSoftHiSpeed.Next(),
+            engine.Position,
+            1,
+            BoomPitch
+        );
         GameObject holder = new("Explosion", engine) { Rotation = upwards };
         ParticleSystem fire = Burst("flame", 44);
         (fire.Size, fire.Lifetime) = (new Vector2(1.2f, 2.6f), new Vector2(0.25f, 0.7f));
@@ -76,6 +85,43 @@ static class EngineEffects
             return system;
         }
     }
+
+    /// <summary>Creates the sparks and the white smoke of a burning fuse on top of a crate.</summary>
+    public static void Fuse(GameObject crate)
+    {
+        GameObject holder = new("Fuse", crate)
+        {
+            LocalPosition = new Vector3(0, 1.1f, 0),
+            LocalRotation = upwards,
+        };
+        ParticleSystem sparks = Add(holder, "spark");
+        (sparks.Rate, sparks.ConeAngle) = (160, 35);
+        (sparks.Size, sparks.Lifetime) = (new Vector2(0.05f, 0.1f), new Vector2(0.3f, 0.8f));
+        (sparks.Speed, sparks.Gravity, sparks.Stretch) = (new Vector2(4, 9), 1, 0.03f);
+        sparks.Colour = new Color(6, 4, 1.5f);
+        ParticleSystem smoke = Add(holder, "smoke");
+        (smoke.Rate, smoke.Speed, smoke.Lifetime) = (25, new Vector2(2, 4), new Vector2(1.5f, 3));
+        (smoke.Size, smoke.SizeOverLife) = (new Vector2(0.5f, 0.9f), Curve.Linear(0, 0.6f, 1, 3));
+        (smoke.Gravity, smoke.Colour) = (-0.05f, new Color(0.8f, 0.8f, 0.8f, 0.4f));
+    }
+
+    /// <summary>Sends coloured rockets into the sky, which leave trails of light.</summary>
+    public static void Rockets(Vector3 place)
+    {
+        GameObject holder = new("Rockets") { Position = place + Vector3.UnitY, Rotation = upwards };
+        foreach (Color colour in rocketColours)
+        {
+            ParticleSystem rockets = Add(holder, "spark");
+            (rockets.Looping, rockets.Rate, rockets.ConeAngle) = (false, 0, 40);
+            rockets.Bursts = [new(0, 12, 16), new(0.35f, 8, 12), new(0.8f, 8, 12)];
+            (rockets.Size, rockets.Lifetime) = (new Vector2(0.2f, 0.35f), new Vector2(0.9f, 1.8f));
+            (rockets.Speed, rockets.Gravity, rockets.Stretch) = (new Vector2(14, 30), 0.8f, 0.08f);
+            rockets.Colour = colour;
+        }
+        GameObject.Destroy(holder, Length);
+    }
+
+    static readonly Color[] rocketColours = [new(6, 1, 0.6f), new(1, 5, 1.4f), new(6, 4.5f, 1.2f)];
 
     /// <summary>Colour of a single flame. Many overlap, so brighter ones would merge into a yellow patch.</summary>
     static readonly Color tongue = new(1.15f, 0.78f, 0.42f, 0.7f);

@@ -34,7 +34,7 @@ public partial class Mission
                 Gap = race.Living() is { PlayerGap: { } gap } ? (int)MathF.Round(gap) : null,
                 Derby =
                     rivals != null && !Kind.HasWay
-                        ? (PlaceIn(rivals), playerKills, rivals.Running, rivals.derbyCars)
+                        ? (rivals.PlayerPosition, playerKills, rivals.Running, rivals.derbyCars)
                         : default,
                 Arrived = race != null ? race!.Arrived : 0,
                 Kills = playerKills,
@@ -45,12 +45,4 @@ public partial class Mission
             };
         }
     }
-
-    /// <summary>Seconds before the end of a derby from which on the shown place is the one that the end would bring.</summary>
-    const int Closing = 20;
-
-    int PlaceIn(AICarCollection derby) =>
-        timer <= Closing && mControl!.hitPoints >= 1
-            ? derby.EvaluatePlayerDerbyPlacing()
-            : derby.PlaceIfWrecked;
 }

@@ -1,15 +1,11 @@
 namespace Vostrane.Game;
 
-/// <summary>Throws every body that enters its trigger into the air, with an explosion: a launch plate, or a firework crate.</summary>
+/// <summary>Throws every body that enters its trigger into the air, with an explosion: a launch plate.</summary>
 public sealed class RigidbodyThrower : Component, ITriggerEnter
 {
     /// <summary>Speed in metres a second at which vehicles and other bodies are thrown, whatever their weight.</summary>
     [LevelValue]
     public float speed = 100;
-
-    /// <summary>Whether this object (a firework crate, for example) is destroyed when it throws its first vehicle.</summary>
-    [LevelValue]
-    public bool bursts;
 
     /// <summary>
     /// Seconds within which the same vehicle isn't thrown again, because each of its parts enters the trigger separately.
@@ -33,7 +29,5 @@ public sealed class RigidbodyThrower : Component, ITriggerEnter
         }
         body.Velocity += Object.Up * speed;
         EngineEffects.Explode(new GameObject("Blast") { Position = Position });
-        if (bursts)
-            GameObject.Destroy(Object);
     }
 }

@@ -16,12 +16,6 @@ public partial class AICarCollection
     /// </summary>
     int? placeOfWreck;
 
-    /// <summary>
-    /// The place that the player has for certain in a derby, even if he is wrecked now. If the time runs out before, he may get
-    /// a better one, because then the number of wrecks counts.
-    /// </summary>
-    public int PlaceIfWrecked => placeOfWreck ?? Running;
-
     public void PlayerIsOut() => placeOfWreck = Running;
 
     /// <summary>Number of vehicles in the derby that aren't wrecked yet, including the player's.</summary>

@@ -246,7 +246,11 @@ public partial class AICarCollection : BaseComponent
                 wheel.Health.UnBreak();
             bool isPlayer = activeMission is { Kind.HasWay: false } && i == randomPlayerPos;
             if (isPlayer)
+            {
+                // The dashboard and the saved build would show the old damage otherwise.
+                cars[i]!.Get<CarDamage>()?.RefreshComponentDamage();
                 continue;
+            }
             VehicleSpawner.Current!.Forget(cars[i]!);
             GameObject.Destroy(cars[i]);
         }

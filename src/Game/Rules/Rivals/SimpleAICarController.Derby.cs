@@ -12,69 +12,82 @@ public partial class SimpleAICarController
         hitPoints = maxHitPoints = points;
     }
 
-    /// <summary>Vehicles to attack; the player is listed twice, which makes him the favourite.</summary>
+    /// <summary>All other vehicles of the derby, including the player's.</summary>
     public List<GameObject> chaseTargets { get; private set; } = [];
 
-    /// <summary>The arena's start places; a damaged rival flees to one of them.</summary>
+    /// <summary>The arena's start places; a rival drives to one of them to get away from others.</summary>
     public List<GameObject> fleeTargets { get; private set; } = [];
+
+    /// <summary>Whether the vehicle is after another one, or on its way to a start place.</summary>
     bool chasing;
     bool fleeing;
     float derbyDistanceToTarget;
     float previousDistanceToTarget;
     int countOfNotCatchingUp;
-    int pickingMaxRecursion;
+
+    /// <summary>Hit points below which a rival sometimes stays away from others for a while instead of attacking.</summary>
+    const int Brave = 40;
 
     /// <summary>
-    /// Picks a random vehicle to attack, or a place to flee to. The more hit points this vehicle has left, the more likely it
-    /// attacks.
+    /// Metres that a vehicle needs to get fast enough for a hard blow. A rival prefers targets at this distance to those that
+    /// are nearer.
+    /// </summary>
+    const float Run = 16;
+
+    /// <summary>
+    /// Chooses the vehicle to attack, which is the nearest one that allows a good run. A rival with few hit points left may
+    /// drive to a start place instead.
     /// </summary>
     public void PickRandomTarget()
     {
         if (!derbyMode)
             return;
-        if (Math.Clamp(hitPoints, 0, 100) <= Chance.Game.Range(0, 100))
+        // Nobody flees from his last opponent.
+        bool isDuel = aiCarCol.Living() is { Running: <= 2 };
+        GameObject? prey = isDuel || Chance.Game.Range(0, Brave) < hitPoints ? FindPrey() : null;
+        if (prey == null)
         {
-            (chasing, fleeing, pickingMaxRecursion) = (false, true, 0);
-            currentTarget = AnyOf(fleeTargets);
+            Retreat();
             return;
         }
-        (chasing, fleeing) = (true, false);
-        currentTarget = AnyOf(chaseTargets);
-        // The nearest rival hunts the player, so that he needn't search for them. In easy derbies the others fight each other.
-        if (aiCarCol.Living() is { } field && PlayerVehicle.Object != null)
-        {
-            if (!field.IsPlayerHunted(this))
-                currentTarget = PlayerVehicle.Object;
-            else if (field.SparesPlayer && currentTarget == PlayerVehicle.Object)
-                currentTarget = AnyOf([
-                    .. chaseTargets.Where(static target => target != PlayerVehicle.Object),
-                ]);
-        }
-        if (pickingMaxRecursion > 4)
-        {
-            pickingMaxRecursion = 0;
-            Retreat();
-        }
-        else if (currentTarget.Living()?.Get<SimpleAICarController>() is { deadCar: true })
-        {
-            PickRandomTarget();
-            pickingMaxRecursion++;
-        }
+        (chasing, fleeing, currentTarget, retreatsUntil) = (true, false, prey, 0);
     }
 
-    void Retreat() => currentTarget = AnyOf(fleeTargets);
+    /// <summary>
+    /// One rival at a time is after the player, so that he needn't search for them. In easy derbies the others leave him alone.
+    /// </summary>
+    GameObject? FindPrey()
+    {
+        GameObject? player = PlayerVehicle.Object;
+        bool isHunted = aiCarCol.Living() is { } field && field.IsPlayerHunted(this);
+        if (!isHunted && player != null)
+            return player;
+        bool sparesPlayer = aiCarCol.Living() is { SparesPlayer: true };
+        return chaseTargets
+            .Where(other =>
+                other != null
+                && !(sparesPlayer && other == player)
+                && other.Get<SimpleAICarController>() is not { deadCar: true }
+            )
+            .MinBy(other => MathF.Abs(Vector3.Distance(Position, other.Position) - Run));
+    }
 
-    static GameObject? AnyOf(List<GameObject> targets) =>
-        targets.Count == 0 ? null : targets[Chance.Game.Range(0, targets.Count)];
+    /// <summary>Drives to the start place that is farthest from here, for at most <see cref="RunUp"/> seconds.</summary>
+    void Retreat()
+    {
+        (chasing, fleeing, retreatsUntil) = (false, true, Clock.Time + RunUp);
+        currentTarget = fleeTargets.MaxBy(place => Vector3.Distance(place.Position, Position));
+    }
 
     /// <summary>
     /// Distance in metres within which a rival counts as pushing another vehicle. It backs off after <see cref="Patient"/>
-    /// checks, of which there are two a second, and stays away for <see cref="RunUp"/> seconds to take a new run: only speed
-    /// does damage, and nobody is held against the wall.
+    /// checks, of which there are two a second, to take a new run: only speed does damage, and nobody is held against the wall.
     /// </summary>
     const float Pushing = 6;
-    const int Patient = 3;
-    const float RunUp = 5;
+    const int Patient = 2;
+
+    /// <summary>Most seconds for which a rival drives away from others.</summary>
+    const float RunUp = 3;
 
     /// <summary>Game time until which the vehicle keeps driving to its retreat, without choosing another target.</summary>
     double retreatsUntil;
@@ -88,27 +101,22 @@ public partial class SimpleAICarController
             other != null && Vector3.Distance(Position, other.Position) < Pushing
         );
 
-    /// <summary>Backs off from a vehicle that is ahead, or drives on if it is behind, to the start place farthest from it.</summary>
+    /// <summary>Backs off from a vehicle that is ahead, or drives away from one that is behind.</summary>
     void LetGo(GameObject pushed)
     {
         pushes = countOfNotCatchingUp = 0;
-        retreatsUntil = Clock.Time + RunUp;
-        currentTarget = fleeTargets.MaxBy(place =>
-            Vector3.Distance(place.Position, pushed.Position)
-        );
-        bool isAhead = Vector3.Dot(pushed.Position - Position, Object.Forward) > 0;
-        if (isAhead && !crashReverse && !pushesOn)
+        if (Vector3.Dot(pushed.Position - Position, Object.Forward) <= 0)
+            Retreat();
+        else if (!crashReverse && !pushesOn)
             freeing = StartRoutine(CrashReverse());
     }
 
     /// <summary>
-    /// Lets the rival drive away from his target if he has pushed against it or chased it for too long. Called twice a
-    /// second.
+    /// Lets the rival take a new run if he has pushed against somebody or chased him for too long, and otherwise attack whoever
+    /// is best to reach now. Called twice a second.
     /// </summary>
     public void EvaluateDistanceToTarget()
     {
-        if (Clock.Time < retreatsUntil)
-            return;
         GameObject? pushed = Pushed;
         pushes = pushed == null ? 0 : pushes + 1;
         if (pushes >= Patient)
@@ -116,23 +124,26 @@ public partial class SimpleAICarController
             LetGo(pushed!);
             return;
         }
+        if (Clock.Time < retreatsUntil)
+            return;
         previousDistanceToTarget = derbyDistanceToTarget;
         if (currentTarget != null)
             derbyDistanceToTarget = Vector3.Distance(Position, currentTarget!.Position);
-        if (derbyDistanceToTarget < previousDistanceToTarget || drivetrain!.velo < 3)
+        bool gainsOn = derbyDistanceToTarget < previousDistanceToTarget;
+        countOfNotCatchingUp = gainsOn ? 0 : countOfNotCatchingUp + 1;
+        if (countOfNotCatchingUp >= Vain)
         {
-            ++countOfNotCatchingUp;
-            if (countOfNotCatchingUp >= 11)
-            {
-                countOfNotCatchingUp = 0;
-                Retreat();
-            }
-        }
-        else
             countOfNotCatchingUp = 0;
-        if (currentTarget != null && fleeTargets.Contains(currentTarget!))
+            Retreat();
+        }
+        else if (
+            !chasing || currentTarget.Living()?.Get<SimpleAICarController>() is { deadCar: true }
+        )
             PickRandomTarget();
     }
+
+    /// <summary>Checks in a row without getting nearer to the target after which the rival gives up and takes a new run.</summary>
+    const int Vain = 5;
 
     /// <summary>
     /// A stuck vehicle that the player can see is only put back at a start place if it is at least this many metres away from

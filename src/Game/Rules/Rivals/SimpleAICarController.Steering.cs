@@ -18,8 +18,6 @@ public partial class SimpleAICarController
     /// <summary>Sine of the angle to the target: 0 if it lies straight ahead, 1 if it lies right beside the vehicle.</summary>
     float steerCrossMag;
     float calculatedSteering;
-    RigidBody? targetRb;
-    Vector3 targetVelo;
     Vector3 finalTargetPos;
 
     // wantedSpeed: speed in km/h that the rival aims for now. maxCarSpeed: his top speed. If his target lies sharpTurnAngle
@@ -55,16 +53,7 @@ public partial class SimpleAICarController
     {
         if (currentTarget == null || target == null)
             return 0;
-        if (!chasing)
-            targetVelo = Vector3.Zero;
-        else
-        {
-            targetRb = target!.Get<RigidBody>();
-            if (targetRb != null)
-                targetVelo = targetRb!.Velocity;
-        }
-        // Aim where the target will be in a second.
-        finalTargetPos = target!.Position + targetVelo;
+        finalTargetPos = chasing ? MeetingPlace(target!) : target!.Position;
         Vector3 way = finalTargetPos - Position;
         if (currentTargetCheckpoint != null)
         {
@@ -105,6 +94,29 @@ public partial class SimpleAICarController
         return (steerCrossMag + drift) * side * calm * calm;
     }
 
+    /// <summary>Most seconds that a rival in a derby looks ahead when he works out where he will meet his target.</summary>
+    const float Foresight = 2;
+
+    /// <summary>
+    /// Place where the target will be when this vehicle gets there. A target that is turning is expected to go on turning, or
+    /// one could drive in circles and would never be hit.
+    /// </summary>
+    Vector3 MeetingPlace(GameObject target)
+    {
+        if (target.Get<RigidBody>() is not { } prey)
+            return target.Position;
+        float speed = MathF.Max(body!.Velocity.Length(), 5);
+        float time = MathF.Min(Vector3.Distance(Position, target.Position) / speed, Foresight);
+        Quaternion turn = Quaternion.CreateFromAxisAngle(
+            Vector3.UnitY,
+            prey.AngularVelocity.Y * time / 2
+        );
+        return target.Position + Vector3.Transform(prey.Velocity, turn) * time;
+    }
+
+    /// <summary>Distance in metres to a target beside or behind a vehicle that it can reach by turning round.</summary>
+    const float TurningRoom = 12;
+
     void DecideReverse(float ahead, Vector3 forward)
     {
         if (crashReverse)
@@ -114,8 +126,11 @@ public partial class SimpleAICarController
         }
         else if (!needReverseCanChange || pushesOn)
             return;
-        else if (chasing || fleeing)
-            needReverse = ahead < (needReverse ? 0.85f : 0.4f);
+        else if (derbyMode)
+            // A fast vehicle turns round instead, if it has room: only speed does damage.
+            needReverse = needReverse
+                ? ahead < 0.7f
+                : ahead < 0.4f && (distanceToTarget < TurningRoom || drivetrain!.velo < Backing);
         else
             needReverse = ahead < (needReverse ? 0.75f : -0.1f);
         StartRoutine(NeedReverseChanged());

@@ -46,15 +46,30 @@ public class LookAtCameraNametag : Component
     string label = "";
     int frames;
 
-    /// <summary>Health bars as text, indexed by the number of segments left.</summary>
-    static readonly string[] bars =
-    [
-        .. Enumerable
-            .Range(0, Pieces + 1)
-            .Select(static left =>
-                $"<color=#ff9d2e>{new string('|', left)}</color><color=#5a5a5a>{new string('|', Pieces - left)}</color>"
-            ),
-    ];
+    /// <summary>Seconds for which the segments that a blow has cost shine white, so that it is seen to count.</summary>
+    const float Shining = 0.8f;
+
+    /// <summary>
+    /// Health bars as text, indexed by the number of segments left and the number that has just been lost.
+    /// </summary>
+    static readonly string[,] bars = MakeBars();
+
+    static string[,] MakeBars()
+    {
+        string[,] made = new string[Pieces + 1, Pieces + 1];
+        for (int left = 0; left <= Pieces; left++)
+        for (int lost = 0; lost <= Pieces - left; lost++)
+            made[left, lost] =
+                $"<color=#ff9d2e>{Bar(left)}</color><color=#ffffff>{Bar(lost)}</color><color=#5a5a5a>{Bar(Pieces - left - lost)}</color>";
+        return made;
+
+        static string Bar(int pieces) => new('|', pieces);
+    }
+
+    /// <summary>The segments left now, those left before the last blow, and the game time until which the difference shines.</summary>
+    int left = Pieces;
+    int leftBefore = Pieces;
+    double shinesUntil;
 
     static bool ShowNames => Membership.Current is not { showNames: false };
 
@@ -93,7 +108,16 @@ public class LookAtCameraNametag : Component
             : " <sprite name=\"wrench\">"
         );
 
-    string HealthBar() => bars[(int)MathF.Ceiling(Pieces * (rival!.DerbyHealth ?? 0))];
+    string HealthBar()
+    {
+        int now = (int)MathF.Ceiling(Pieces * (rival!.DerbyHealth ?? 0));
+        if (Clock.Time > shinesUntil)
+            leftBefore = left;
+        if (now < left)
+            shinesUntil = Clock.Time + Shining;
+        left = now;
+        return bars[left, Math.Max(0, leftBefore - left)];
+    }
 
     protected override void OnFrame()
     {

@@ -161,7 +161,7 @@ sealed class MissionHud
         if (now.IsWrecked && !before.IsWrecked)
             Tell(T("Wasted"), new Color(1, 0, 0));
         else if (now.Kills > before.Kills)
-            Tell(T("Kill"), new Color(0, 1, 0));
+            Tell(T("Kill", now.Kills), new Color(0, 1, 0));
         else if (now.Arrived > before.Arrived)
             Tell(T("Arrived", now.Arrived, now.Position.Total), Color.White);
         else if (now.CanRestart && before.Position.Place > 0)

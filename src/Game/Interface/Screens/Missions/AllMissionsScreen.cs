@@ -62,7 +62,8 @@ sealed class AllMissionsScreen : Screen
     }
 
     /// <summary>Chooses the kind of missions that the menu shows when it opens next.</summary>
-    public void OpenAt(MissionKind shown) => tabs.Value = Array.IndexOf(offered, shown);
+    public void OpenAt(MissionKind shown) =>
+        tabs.Value = Math.Max(0, Array.IndexOf(offered, shown));
 
     void OpenTab(int tab)
     {

@@ -51,6 +51,17 @@ public sealed class BodySounds(SoundController sounds)
             sounds.CreateAudioSource(clip, false, false, Vector3.Zero);
     }
 
+    /// <summary>
+    /// Strength of a blow, from 0 to 1, above which it does heavy damage; 1 is a blow at 10 metres a second, straight on. In
+    /// the narrow arena of a derby vehicles seldom get so fast, so there a weaker ram is enough.
+    /// </summary>
+    const float HeavyBlow = 0.9f;
+    const float HeavyRam = 0.7f;
+
+    static bool IsRam(Contact contact) =>
+        PlayerVehicle.Run is { IsDerby: true }
+        && contact.OtherBody.Living()?.Get<VehicleInfo>() is not null;
+
     public void OnContactBegin(Contact contact)
     {
         if (processingCollision || contact.Points.Length == 0)
@@ -104,13 +115,12 @@ public sealed class BodySounds(SoundController sounds)
             : tree != null ? tree!.heightMult
             : 1;
         bool rubber = contact.Other.Material.Name.Contains("rubber");
-        if (sounds.myCar && (hard || volumeFactor > 0.9f))
+        bool isHeavy = volumeFactor > (IsRam(contact) ? HeavyRam : HeavyBlow);
+        if (sounds.myCar && (hard || isHeavy))
             Haptics.HapticFeedback(
-                volumeFactor > 0.9f
-                    ? Haptics.HapticTypes.HeavyImpact
-                    : Haptics.HapticTypes.MediumImpact
+                isHeavy ? Haptics.HapticTypes.HeavyImpact : Haptics.HapticTypes.MediumImpact
             );
-        if (volumeFactor > 0.9f)
+        if (isHeavy)
         {
             if (!rubber)
                 Harm(contact, 20 * hitMult * weight);
