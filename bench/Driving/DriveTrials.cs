@@ -152,10 +152,12 @@ static class DriveTrials
                 );
                 fast = drive.Kmh;
             }
+            (float sprint, float braking) = (0, 0);
             float stop;
             using (TestDrive drive = ProvingGround.Spawn(Build(), gravel, 110))
             {
                 drive.Run(1.5f);
+                (sprint, braking) = drive.Vehicle.Get<CarUpgrader>()!.FeelWith(0, engine);
                 drive.Launch(82);
                 drive.Until(
                     () => drive.Kmh <= 80,
@@ -199,7 +201,7 @@ static class DriveTrials
                 drive.Run(3, () => tilt = MathF.Max(tilt, drive.Tilt));
             }
             Console.WriteLine(
-                $"  {engine} {suspension} {wheels}{power, 25:0}{mass, 6:0}{reached[0], 9:0.0}{reached[1], 8:0.0}{reached[2], 9:0.0}{time, 9:0.0}{fast, 9:0}{stop, 8:0.0}{pull, 10:0.00}{lean, 6:0.0}{tilt, 8:0}{Push(Build(), gravel, false), 10:0.0}{Push(Build(), gravel, true), 10:0.0}"
+                $"  {engine} {suspension} {wheels}{power, 25:0}{mass, 6:0}{reached[0], 9:0.0}{reached[1], 8:0.0}{reached[2], 9:0.0}{time, 9:0.0}{fast, 9:0}{stop, 8:0.0}{pull, 10:0.00}{lean, 6:0.0}{tilt, 8:0}{Push(Build(), gravel, false), 10:0.0}{Push(Build(), gravel, true), 10:0.0}   told {sprint:0.0} s, {braking:0.0} m"
             );
         }
     }

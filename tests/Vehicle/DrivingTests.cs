@@ -43,6 +43,44 @@ public sealed class DrivingTests : VehicleTest
         Assert.True(Speed < -0.2f, $"{Speed}");
     }
 
+    sealed class Bottles : INitrousBottles
+    {
+        public int Left { get; private set; } = 5;
+
+        public void Use(int bottles) => Left -= bottles;
+    }
+
+    [Fact]
+    public void OnePressOpensOneBottleOfNitrousButNotAgainstAWall()
+    {
+        Bottles bottles = new();
+        PlayerVehicle.Nitrous = bottles;
+        MobileCarController driver = Vehicle.Get<MobileCarController>()!;
+        GameObject wall = new("Wall") { Position = Vehicle.Position + 5 * Vehicle.Forward };
+        wall.Add<BoxCollider>().Size = new Vector3(20, 6, 1);
+        Drive(throttle: 1);
+        Frames(120);
+        Assert.InRange(Push(), 30, 90);
+        Assert.Equal(5, bottles.Left);
+
+        GameObject.Destroy(wall);
+        Frames(30);
+        Assert.InRange(Push(), 170, 190);
+        Assert.Equal(4, bottles.Left);
+
+        int Push()
+        {
+            driver.TouchNitrous(1);
+            Frames(1);
+            int frames = 0;
+            for (; driver.Nitrous.IsOn && frames < 600; frames++)
+                Frames(1);
+            driver.TouchNitrous(0);
+            Frames(1);
+            return frames;
+        }
+    }
+
     [Fact]
     public void AHeldKeyTurnsTheWheelsFurtherOnlyToItsOwnSide()
     {

@@ -22,6 +22,16 @@ sealed class UpgradeConfirmModal : Screen
     readonly Text figureName;
     readonly Text figure;
 
+    /// <summary>What the player feels of the upgrade on the road: seconds to 80 km/h, or the braking distance from there.</summary>
+    readonly Text feelName;
+    readonly Text feel;
+
+    /// <summary>Tells the player to buy wheels first if they are far behind his engine.</summary>
+    readonly Text advice;
+
+    /// <summary>Levels by which an engine may be ahead of the wheels before they only spin.</summary>
+    const int MostAhead = 2;
+
     /// <summary>
     /// Bars for the vehicle's power, handling, off-road ability and toughness. The coloured end of each bar is what the next
     /// level adds.
@@ -78,6 +88,10 @@ sealed class UpgradeConfirmModal : Screen
         Row line = gains.AddRow("Figure");
         figureName = line.Object.AddText(" ").Growing();
         figure = line.Object.AddText(" ", TextStyle.Strong, Tone.Accent);
+        line = gains.AddRow("Feel");
+        feelName = line.Object.AddText(" ").Growing();
+        feel = line.Object.AddText(" ", TextStyle.Strong, Tone.Accent);
+        advice = gains.AddParagraph(T("WheelsFirst"), Tone.Accent);
         bars =
         [
             .. new[] { "Power", "Handling", "Offroad", "Strength" }.Select(id =>
@@ -202,6 +216,14 @@ sealed class UpgradeConfirmModal : Screen
         (VehicleStats then, float after) = vehicle.With(upgrade, next);
         figureName.Content = T($"Gain{upgrade}");
         figure.Content = next > level ? $"{Figure(before)} → {Figure(after)}" : Figure(before);
+        feel.Object.Parent!.Active = upgrade != UpgradeOffer.Winch;
+        // 50 mph are 80 km/h.
+        bool miles = SettingsDataManager.imperialUnits.Value;
+        string speed = $"{(miles ? 50 : 80)} {T(miles ? "UnitMph" : "UnitKmh").ToLowerInvariant()}";
+        feelName.Content = T(upgrade == UpgradeOffer.Engine ? "FeelSprint" : "FeelBraking", speed);
+        feel.Content = next > level ? $"{Feel(level)} → {Feel(next)}" : Feel(level);
+        advice.Object.Active =
+            upgrade == UpgradeOffer.Engine && next > vehicle.WhlUpgradeLevel + MostAhead;
         float power = upgrade == 0 ? before : vehicle.With(0, (int)vehicle.EngUpgradeLevel).Figure;
         float[] stock =
         [
@@ -219,6 +241,14 @@ sealed class UpgradeConfirmModal : Screen
         ];
         for (int i = 0; i < bars.Length; i++)
             (bars[i].Stock, bars[i].Value) = (stock[i], gained[i]);
+
+        string Feel(int level)
+        {
+            (float sprint, float braking) = vehicle.FeelWith(upgrade, level);
+            return upgrade == UpgradeOffer.Engine
+                ? T("FeelSprintUnit", sprint.ToString("0.0", CultureInfo.InvariantCulture))
+                : Labels.Metres(braking);
+        }
 
         string Figure(float value) =>
             T(

@@ -78,13 +78,7 @@ public partial class CarUpgrader
     /// </summary>
     public (VehicleStats Stats, float Figure) With(int upgrade, int level)
     {
-        UpgradeLevels levels = upgrade switch
-        {
-            0 => Levels with { Engine = level },
-            1 => Levels with { Suspension = level },
-            2 => Levels with { Wheels = level },
-            _ => Levels with { Winch = level },
-        };
+        UpgradeLevels levels = LevelsWith(upgrade, level);
         float figure = upgrade switch
         {
             0 => SpecWith(levels).Engine.maxPower,
@@ -94,4 +88,13 @@ public partial class CarUpgrader
         };
         return (StatsWith(levels), figure);
     }
+
+    UpgradeLevels LevelsWith(int upgrade, int level) =>
+        upgrade switch
+        {
+            0 => Levels with { Engine = level },
+            1 => Levels with { Suspension = level },
+            2 => Levels with { Wheels = level },
+            _ => Levels with { Winch = level },
+        };
 }
