@@ -58,7 +58,7 @@ static class MissionTrials
 
     static MissionTrials() => MissionResults.Ended += static ended => result = ended;
 
-    /// <summary>The whole game in the level of the first word, with a stock build of the model in the second; "1:3" puts tyres of kind 3 on model 1, "1::5" gives it an engine of level 5, and "Redkite" is the vehicle that a day's event lends by that name. Null if the level has no missions.</summary>
+    /// <summary>The whole game in the level of the first word, with a stock build of the model in the second; "1:3" puts tyres of kind 3 on model 1, "1::5" gives it an engine of level 5, "lent" is the buggy of the first race, and "Redkite" the vehicle that a day's event lends by that name. Null if the level has no missions.</summary>
     internal static MissionController? Open(string[] words, bool forPictures = false)
     {
         if (forPictures)
@@ -67,8 +67,10 @@ static class MissionTrials
             OpenGame.InWindow(320, 180, "Missions");
         int level = words.Length > 0 ? int.Parse(words[0]) : 1;
         string[] vehicle = words.Length > 1 ? words[1].Split(':') : ["1"];
-        VehiclePreset build = int.TryParse(vehicle[0], out int model)
-            ? new(model)
+        GarageManager.Instance.ReadLentVehicles();
+        VehiclePreset build =
+            int.TryParse(vehicle[0], out int model) ? new(model)
+            : vehicle[0] == "lent" ? GarageManager.Instance.ftuePresetRace!
             : DailyEvent.Current.ReadEventVehicle(vehicle[0])!;
         if (vehicle.Length > 2)
             build.Upgrade(0, int.Parse(vehicle[2]));

@@ -27,7 +27,7 @@ static class RacePlaces
 
     static RacePlaces() => MissionResults.Ended += static ended => result = ended;
 
-    /// <summary>"LEVEL MODEL ROUNDS NAME...": only races with one of the names, if any are given.</summary>
+    /// <summary>"LEVEL MODEL ROUNDS NAME...": only races with one of the names, if any are given. In the first round a driver's rivals are those of a newcomer.</summary>
     public static int Run(string[] words)
     {
         if (MissionTrials.Open(words) is not { } missions)
@@ -40,10 +40,14 @@ static class RacePlaces
                 && (words.Length < 4 || words[3..].Any(race.missionName.Contains))
             )
                 foreach ((string name, HandTrials.Hands hands) in drivers)
+                {
+                    // Nobody's rivals follow from how another one drove.
+                    NativeManager.playerData3.Progress.KeepRacePace(0);
                     for (int round = 0; round < rounds; round++)
                         Console.WriteLine(
                             $"{race.missionName, -22} skill {race.missionAiLevel}  {name, -9}{Drive(missions, race, hands)}"
                         );
+                }
         Window.Close();
         return Limits.Result();
     }
@@ -66,6 +70,7 @@ static class RacePlaces
         string mishaps = "";
         float done = 0;
         float company = 0;
+        float apart = 0;
         int changes = 0;
         int lastPlace = 0;
         while (missions.restrictMissionStarts && time < Longest)
@@ -103,8 +108,9 @@ static class RacePlaces
             changes += standings.playerPosition != lastPlace ? 1 : 0;
             lastPlace = standings.playerPosition;
             float near = Widest * MathF.Max(done / time, 3);
-            if (field.Any(rival => rival != player && MathF.Abs(rival!.Lead) < near))
-                company += ProvingGround.Frame;
+            float next = field.Where(rival => rival != player).Min(rival => MathF.Abs(rival!.Lead));
+            company += next < near ? ProvingGround.Frame : 0;
+            apart += next * ProvingGround.Frame;
             foreach (CarTracker? rival in field)
                 if (rival is { place: > 0 } && rival != player)
                     arrived.TryAdd(rival, time);
@@ -131,7 +137,7 @@ static class RacePlaces
                     $"{(driver.IsPlayer ? "player" : (DefaultAttachmentData.ReadableVehicleNames)driver.Truck.modelId)} {driver.Seconds:0.0}"
                 )
             );
-            return $"{times}: place {result.Place} of {field.Length}, {Limits.Check(gap, Closest, Widest, "F1")} s {(result.Place > 1 ? $"behind the next, {lost:0.0} behind the first" : "ahead")}, {time:0} s, {pace * 3.6f:0} km/h, company for {100 * company / time:0} %, {changes} changes of place, lost {race.Trouble.LostBeside:0} s beside, {race.Trouble.LostAtHits:0} at hits, {race.Trouble.LostPutBack:0} put back{(putBack > 0 ? $", put back {putBack} times:{mishaps}" : "")}";
+            return $"{times}: place {result.Place} of {field.Length}, {Limits.Check(gap, Closest, Widest, "F1")} s {(result.Place > 1 ? $"behind the next, {lost:0.0} behind the first" : "ahead")}, {time:0} s, {pace * 3.6f:0} km/h, company for {100 * company / time:0} %, the next car {apart / time:0} m away, {changes} changes of place, lost {race.Trouble.LostBeside:0} s beside, {race.Trouble.LostAtHits:0} at hits, {race.Trouble.LostPutBack:0} put back{(putBack > 0 ? $", put back {putBack} times:{mishaps}" : "")}";
         }
     }
 }

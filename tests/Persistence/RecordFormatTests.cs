@@ -109,6 +109,7 @@ public class RecordFormatTests
           Dictionary<String,MissionRecord>: missions
           Int32: missionsCompleted
           SavedGoals: goals
+          Single: racePace
         SavedGoals
           List<GameGoal>: goals
           DateTime: goalsExpiryTime

@@ -181,6 +181,8 @@ public class RivalTests : VehicleTest
         foreach (GameObject point in race.aiWP!.Waypoints)
             race.Way.Add(point.Position);
         race.Way.AddStop(marker.Position);
+        // A rival could push him from behind.
+        race.aiOpponents = 0;
         Start();
         MobileCarController player = Vehicle.Get<MobileCarController>()!;
         while (player.waitToStart)
@@ -336,12 +338,18 @@ public class RivalTests : VehicleTest
         Assert.True(covered < 30, $"{covered} frames");
     }
 
+    /// <summary>Rivals suit a player by how he drove before; during a race they keep their own pace.</summary>
     [Fact]
-    public void ARivalsTimeDoesNotFollowThePlayers()
+    public void ARivalsTimeFollowsThePlayersLastRacesButNotThisOne()
     {
+        OpenAccount();
+        UsualPace.Learn(0.8f);
         float besideASnail = TimeForARound(3);
         float besideARacer = TimeForARound(25);
-        Assert.InRange(besideARacer / besideASnail, 0.93f, 1.07f);
+        Assert.InRange(besideARacer / besideASnail, 0.9f, 1.1f);
+        for (int race = 0; race < 4; race++)
+            UsualPace.Learn(1.1f);
+        Assert.InRange(TimeForARound(25) / besideARacer, 0.68f, 0.8f);
     }
 
     /// <summary>Seconds that the best rival needs for a round while the player drives at a steady speed, out of everybody's way.</summary>

@@ -15,13 +15,12 @@ static class VehicleNames
     static string Written(string name) =>
         name == DefaultAttachmentData.names[(int)Models.Fullsize5] ? "FULL SIZE" : name;
 
-    /// <summary>The name of a racing driver's vehicle, and its model's if the vehicle has a name of its own.</summary>
-    public static string InRace(VehiclePreset build)
+    /// <summary>A racing driver as the result lists him: his name, and his vehicle's model.</summary>
+    public static string InRace(VehiclePreset build, bool isPlayer)
     {
-        // The names of rivals' builds start with "AI_", which is not shown.
-        string own = Of(build).Replace("AI_", "");
-        string model = Written(DefaultAttachmentData.names[build.modelId]);
-        return own == model ? model : $"{own} · {model}";
+        // Rivals are called as their vehicles. The names of ready-made ones start with "AI_", which is not shown.
+        string driver = isPlayer ? TextManager.GetText("You") : Of(build).Replace("AI_", "");
+        return $"{driver} · {Written(DefaultAttachmentData.names[build.modelId])}";
     }
 
     /// <summary>Name of a build's body variant, such as "Crew cab, long bed".</summary>

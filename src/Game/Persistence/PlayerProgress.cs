@@ -18,6 +18,11 @@ public sealed class PlayerProgress
     /// <summary>Today's daily goals; null until some have been chosen for the first time.</summary>
     public SavedGoals? goals;
 
+    /// <summary>
+    /// How fast the player usually drives in races, as a part of the courses' par times; 0 before his first race.
+    /// </summary>
+    public float racePace;
+
     /// <summary>Worst finishing position in a race that is saved as a result.</summary>
     const int LowestPlace = 3;
 
@@ -35,6 +40,9 @@ public sealed class PlayerProgress
         ref MissionRecord record = ref Change(key);
         (record.isDone, record.timeLeft) = (true, timeLeft);
     }
+
+    /// <summary>Stores how fast the player usually drives in races.</summary>
+    public void KeepRacePace(float pace) => racePace = pace;
 
     /// <summary>Counts a won mission.</summary>
     public void CountWin() => missionsCompleted++;

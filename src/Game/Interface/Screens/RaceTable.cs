@@ -36,7 +36,7 @@ sealed class RaceTable
                 continue;
             RaceTime driver = result.Times[i];
             line.Place.Content = $"{i + 1}";
-            line.Truck.Content = VehicleNames.InRace(driver.Truck);
+            line.Truck.Content = VehicleNames.InRace(driver.Truck, driver.IsPlayer);
             line.Time.Content = driver.Seconds is { } seconds ? Written(seconds) : "-";
             line.Gap.Content =
                 i > 0 && driver.Seconds is { } later

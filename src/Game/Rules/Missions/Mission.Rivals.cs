@@ -91,8 +91,10 @@ public partial class Mission
     /// <summary>Records that the player has crossed the finish line. Vehicles that arrive later don't change his place.</summary>
     void LetPlayerArrive()
     {
-        if (tPlayer.Living()?.Get<CarTracker>() is { manager: { } race } way)
-            race.Arrive(way);
+        if (tPlayer.Living()?.Get<CarTracker>() is not { place: 0, manager: { } race } way)
+            return;
+        race.Arrive(way);
+        UsualPace.Learn(way.ParTime / way.Seconds);
     }
 
     /// <summary>Starts the player's next lap. Returns false if he has driven all of them.</summary>

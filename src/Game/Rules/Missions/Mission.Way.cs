@@ -95,6 +95,9 @@ public partial class Mission
 
     void WatchForTrouble()
     {
+        // On the grid, which may reach some metres behind the route's beginning, the vehicle still drops on to its wheels.
+        if (mobileCarController is { waitToStart: true })
+            return;
         Differentials wheels = drivetrain!.Differentials;
         Trouble.Step(
             Kind.IsRace && Way.Length > 0 ? Aside : null,

@@ -47,6 +47,23 @@ public partial class AICarCollection
     const int Dearest = 60_000;
     const int Proud = 3;
 
+    /// <summary>Names of those who drive generated vehicles in races. The ready-made ones have names of their own.</summary>
+    static readonly string[] drivers =
+    [
+        "Juniper",
+        "Biscuit",
+        "Magpie",
+        "Cobbler",
+        "Tumbleweed",
+        "Marmalade",
+        "Bramble",
+        "Domino",
+        "Pickle",
+        "Sparrow",
+        "Teapot",
+        "Huckleberry",
+    ];
+
     /// <summary>Weight in kilograms of the heaviest model that the present rivals may drive, and the price of the dearest one.</summary>
     float heaviest;
     int dearest;
@@ -87,7 +104,8 @@ public partial class AICarCollection
     /// <summary>Prepares for the rivals of a new race or derby.</summary>
     void ForgetBuilds(int level, bool derby)
     {
-        heaviest = derby && level < Merciless ? HeaviestFor(PlayerVehicle.Current!) : float.MaxValue;
+        heaviest =
+            derby && level < Merciless ? HeaviestFor(PlayerVehicle.Current!) : float.MaxValue;
         dearest = derby || level >= Proud ? int.MaxValue : Dearest;
         allowed = [.. AvailableAiCars.Where(model => Suits((int)model))];
         usedCars.Clear();
@@ -119,7 +137,7 @@ public partial class AICarCollection
     VehiclePreset PrepAiPreset(int level, bool derby)
     {
         VehiclePreset? preset = Chance.Game.Value > 0.3f ? TakeStored(level, derby) : null;
-        preset ??= GeneratePreset(level);
+        preset ??= GeneratePreset(level, derby);
         if (GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 < MemoryForWraps)
             preset.RemoveWraps();
         if (GarageManager.Instance != null)
@@ -154,10 +172,22 @@ public partial class AICarCollection
         return build;
     }
 
-    VehiclePreset GeneratePreset(int level)
+    VehiclePreset GeneratePreset(int level, bool derby)
     {
         int model = (int)allowed[RandomExceptList(allowed.Length, [.. usedCars])];
-        return VehiclePreset.AtRandom(model, level, LevelList.Current.RivalTyres, Chance.Game);
+        VehiclePreset build = VehiclePreset.AtRandom(
+            model,
+            level,
+            LevelList.Current.RivalTyres,
+            Chance.Game
+        );
+        if (!derby)
+        {
+            string[] free = [.. drivers.Except(SelectedRacePresets)];
+            build.Rename(free[Chance.Game.Range(0, free.Length)]);
+            SelectedRacePresets.Add(build.vehicleName);
+        }
+        return build;
     }
 
     /// <summary>Returns a random number from 0 to n - 1 that isn't in <c>x</c>, which must be sorted in ascending order.</summary>

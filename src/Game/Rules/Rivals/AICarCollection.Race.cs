@@ -27,22 +27,43 @@ public partial class AICarCollection
         Object.SetPose(StartPos.Position, course.Waypoints[0].Rotation);
         PlacePlayer();
         raceManager.Init();
+        float[] paces = UsualPace.DrawField(
+            amountCars,
+            desiredLevel,
+            PlayerVehicle.Object!.Get<CarUpgrader>()?.EngUpgradeLevel ?? 0
+        );
         filling = StartRoutine(
             FillField(
                 amountCars,
                 desiredLevel,
                 false,
-                (build, slot) => AddRival(build, slot, desiredLevel, StartPos, checkPoint1)
+                (build, slot) =>
+                    AddRival(
+                        build,
+                        slot,
+                        desiredLevel,
+                        paces[slot > randomPlayerPos ? slot - 1 : slot],
+                        StartPos,
+                        checkPoint1
+                    )
             )
         );
     }
 
-    void AddRival(VehiclePreset build, int slot, int level, GameObject start, GameObject goal)
+    void AddRival(
+        VehiclePreset build,
+        int slot,
+        int level,
+        float pace,
+        GameObject start,
+        GameObject goal
+    )
     {
         if (Spawn(build, start, goal) is not { } driver)
             return;
         GameObject car = driver.Object;
         car.Add<Loosener>();
+        driver.Pace.Drawn = pace;
         PutOnGrid(car, slot);
         driver.LineUp(
             start,

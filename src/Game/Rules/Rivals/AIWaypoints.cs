@@ -5,6 +5,15 @@ public class AIWaypoints : BaseComponent
 {
     public GameObject[] Waypoints { get; private set; } = [];
 
+    /// <summary>
+    /// What the par time counts on. Fastest: metres a second on straights. Gaining, Braking: metres a second squared before and
+    /// after bends. Turning: seconds that each radian of a bend costs.
+    /// </summary>
+    const float Fastest = 25;
+    const float Gaining = 2;
+    const float Braking = 1.5f;
+    const float Turning = 1.5f;
+
     /// <summary>The number of waypoints beyond a sprint's finish; they only lead the arrived vehicles away from the line.</summary>
     public int RunOut;
 
@@ -16,6 +25,9 @@ public class AIWaypoints : BaseComponent
     /// Heights don't count.
     /// </summary>
     float[] gone = [];
+
+    /// <summary>Par time in seconds from the start line to each waypoint; the last entry leads back to the first.</summary>
+    float[] par = [];
 
     /// <summary>Length in metres of a sprint, or of one lap of a circuit.</summary>
     public float Length => gone.Length == 0 ? 0 : gone[RunOut > 0 ? Last : ^1];
@@ -57,6 +69,58 @@ public class AIWaypoints : BaseComponent
         gone = new float[Waypoints.Length + 1];
         for (int i = 0; i < Waypoints.Length; i++)
             gone[i + 1] = gone[i] + Flat(End(i) - Waypoints[i].Position).Length();
+        SetPar();
+    }
+
+    /// <summary>
+    /// Works out the par times: how long somebody needs who knows the course well and makes no mistake. All players keep about
+    /// the same part of it everywhere, so one race tells how they will do in the next.
+    /// </summary>
+    void SetPar()
+    {
+        int count = Waypoints.Length;
+        float[] speeds =
+        [
+            .. Checkpoints.Select(static point =>
+                point is { } way ? MathF.Min(way.targetSpeed / 3.6f, Fastest) : Fastest
+            ),
+        ];
+        // Twice, because on a circuit the first bend also slows the end of the lap.
+        for (int i = 0; i < 2 * count; i++)
+            Limit((i + 1) % count, i % count, i % count, Gaining);
+        for (int i = 2 * count - 1; i >= 0; i--)
+            Limit(i % count, (i + 1) % count, i % count, Braking);
+        par = new float[count + 1];
+        for (int i = 0; i < count; i++)
+        {
+            int next = (i + 1) % count;
+            Vector2 side = Vector2.Normalize(Flat(End(i) - Waypoints[i].Position));
+            Vector2 after = Vector2.Normalize(Flat(End(next) - Waypoints[next].Position));
+            par[i + 1] =
+                par[i]
+                + 2 * Side(i) / (speeds[i] + speeds[next])
+                + Turning * MathF.Acos(Math.Clamp(Vector2.Dot(side, after), -1, 1));
+        }
+
+        float Side(int i) => gone[i + 1] - gone[i];
+
+        void Limit(int at, int from, int side, float change) =>
+            speeds[at] = MathF.Min(
+                speeds[at],
+                MathF.Sqrt(speeds[from] * speeds[from] + 2 * change * Side(side))
+            );
+    }
+
+    /// <summary>Par time in seconds from the start line to a distance in metres along the course. Laps add up.</summary>
+    public float ParTo(float metres)
+    {
+        float laps = MathF.Floor(MathF.Max(metres, 0) / Length);
+        float rest = MathF.Max(metres, 0) - laps * Length;
+        int next = 1;
+        while (next < gone.Length - 1 && gone[next] < rest)
+            next++;
+        float part = (rest - gone[next - 1]) / (gone[next] - gone[next - 1]);
+        return laps * par[RunOut > 0 ? Last : ^1] + Maths.Lerp(par[next - 1], par[next], part);
     }
 
     /// <summary>Cosine of the angle by which a course without bends may still turn away from its first stretch.</summary>

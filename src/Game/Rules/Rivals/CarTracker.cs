@@ -87,6 +87,10 @@ public class CarTracker : Component
     /// <summary>The number of laps that the vehicle has driven, or the part of a sprint.</summary>
     public float Laps => gone / manager!.waypoints!.Length;
 
+    /// <summary>The whole race's par time in seconds, and the part of it that belongs to the way driven so far, 0 to 1.</summary>
+    public float ParTime => manager!.waypoints!.ParTo(RaceLength);
+    public float ParDone => manager!.waypoints!.ParTo(gone) / ParTime;
+
     /// <summary>Returns the distance in metres that the vehicle has covered in the race.</summary>
     public float GetDistance()
     {
@@ -128,7 +132,8 @@ public class CarTracker : Component
             return;
         Lead = GetDistance() - manager!.playerDistance;
         FromPlayer = Vector3.Distance(Position, manager.playerVectorPosition);
-        drivetrain!.HelpRival(aiCarController!.Pace.Help);
+        aiCarController!.Pace.Step();
+        drivetrain!.HelpRival(aiCarController.Pace.Help);
         // A rival that has finished disappears once nobody sees it, so that it doesn't block the road.
         if (place > 0 && IsOutOfSight)
             Object.Active = false;

@@ -310,6 +310,9 @@ static class CourseMaker
     {
         const int reach = 4;
         const float metres = reach * Step;
+        // A sprint's line has no points before its first and after its last. Without them its ends would look like tight bends.
+        if (!closed)
+            at = Math.Clamp(at, reach, line.Length - 1 - reach);
         Vector3 before = (line[at] - Place(line, at - reach, closed)) / metres;
         Vector3 after = (Place(line, at + reach, closed) - line[at]) / metres;
         Vector3 turn = (after - before) / metres;

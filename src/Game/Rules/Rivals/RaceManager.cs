@@ -35,16 +35,6 @@ public partial class RaceManager : BaseComponent
 
     CarTracker? Player => allCars[randomPlayerPos].Living();
 
-    /// <summary>The level of the player's engine.</summary>
-    public int PlayerEngine => Player is { drivetrain: { } drive } ? drive.Engine.engineUpgradeLevel : 0;
-
-    /// <summary>A rival's rank among the rivals, from 0. It stays the same during the race.</summary>
-    public int RankOf(CarTracker rival)
-    {
-        int slot = Array.IndexOf(allCars, rival);
-        return slot > randomPlayerPos ? slot - 1 : slot;
-    }
-
     public void Init() => StartRoutine(Watch());
 
     IEnumerator Watch()
@@ -62,7 +52,7 @@ public partial class RaceManager : BaseComponent
     double lapBegan;
 
     /// <summary>Seconds since "GO!".</summary>
-    float Elapsed => (float)(Clock.Time - began);
+    internal float Elapsed => (float)(Clock.Time - began);
 
     /// <summary>The player's quickest lap in seconds; null before his first one, and in a sprint.</summary>
     public float? BestLap { get; private set; }

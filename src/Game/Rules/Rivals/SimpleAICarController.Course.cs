@@ -119,6 +119,8 @@ public partial class SimpleAICarController
         float fastest = HasArrived ? RollingOut : maxCarSpeed;
         float way = 0;
         float share = Pace.InBends * nerves.Daring;
+        // Nobody holds back on the first stretch, where all start side by side.
+        bool begins = tracker is { currentLap: 1, newWaypointIndex: 0 };
         for (int i = 0; i < SeenAhead; i++)
         {
             int place = (at + i) % course.Waypoints.Length;
@@ -126,7 +128,8 @@ public partial class SimpleAICarController
                 break;
             if (i > 0)
                 way = Vector3.Distance(course.Waypoints[place].Position, Position);
-            float there = MathF.Max(share * bend.targetSpeed, Slowest) / 3.6f;
+            float planned = begins && (i == 0 || place == 0) ? 1 : share;
+            float there = MathF.Max(planned * bend.targetSpeed, Slowest) / 3.6f;
             fastest = MathF.Min(fastest, 3.6f * MathF.Sqrt(there * there + 2 * Braking * way));
         }
         IsOnStraight = fastest > drivetrain!.velo * 3.6f + Spare;

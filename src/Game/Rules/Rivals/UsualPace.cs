@@ -1,0 +1,72 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// How fast the player usually drives in races, and the rivals that suit him. A pace is a part of a course's par time: who
+/// drives at 0.8 needs a quarter more seconds than that.
+/// </summary>
+static class UsualPace
+{
+    /// <summary>The pace from which a player's first field is drawn.</summary>
+    const float Newcomer = 1.16f;
+
+    /// <summary>Limits of the remembered pace: one race spent in a ditch shouldn't bring rivals that crawl.</summary>
+    const float Slowest = 0.65f;
+    const float Fastest = 1.4f;
+
+    /// <summary>
+    /// How far the memory moves to the pace of the last race. It follows slowly, so that a truck upgraded since then wins by
+    /// more.
+    /// </summary>
+    const float Follows = 0.5f;
+
+    /// <summary>
+    /// Fraction by which the best rival is faster for each level of skill. At the level Equal he is as fast as the player
+    /// usually is.
+    /// </summary>
+    const float Better = 0.012f;
+    const int Equal = 2;
+
+    /// <summary>
+    /// Fraction by which the best rival is faster for each level that the player's engine is below the race's: he has been
+    /// warned of that.
+    /// </summary>
+    const float Weaker = 0.02f;
+
+    /// <summary>Range of the fraction by which each rival is slower than the one before him: 1 to 2.5 seconds in a minute.</summary>
+    const float Closest = 0.017f;
+    const float Widest = 0.04f;
+
+    /// <summary>
+    /// Factor on these gaps in a player's first race: nobody knows yet how he drives, and one of the rivals should be near him.
+    /// </summary>
+    const float Unknown = 2;
+
+    /// <summary>Remembers a race that the player has finished.</summary>
+    public static void Learn(float pace)
+    {
+        PlayerProgress progress = NativeManager.playerData3.Progress;
+        float before = progress.racePace > 0 ? progress.racePace : pace;
+        progress.KeepRacePace(Math.Clamp(Maths.Lerp(before, pace, Follows), Slowest, Fastest));
+    }
+
+    /// <summary>Draws the paces of a race's rivals, in random order.</summary>
+    /// <param name="rivals">The number of rivals.</param>
+    /// <param name="skill">The race's level of skill, 0 to 5.</param>
+    /// <param name="engine">The level of the player's engine.</param>
+    public static float[] DrawField(int rivals, int skill, float engine)
+    {
+        float usual = NativeManager.playerData3.Progress.racePace;
+        float pace =
+            (usual > 0 ? usual : Newcomer)
+            * (1 + Better * (skill - Equal) + Weaker * MathF.Max(skill - engine, 0));
+        float apart = usual > 0 ? 1 : Unknown;
+        float[] field = new float[rivals];
+        for (int i = 0; i < rivals; i++)
+        {
+            int place = Chance.Game.Range(0, i + 1);
+            (field[i], field[place]) = (field[place], pace);
+            pace *= 1 - apart * Chance.Game.Range(Closest, Widest);
+        }
+        return field;
+    }
+}
