@@ -45,12 +45,12 @@ sealed class PassingText : Screen
         text.Wrap = message.Length > LongestLine;
         text.Area.Size = Vector2.Zero;
         if (text.Wrap)
-            text.Wide(Room.Huge);
+            text.Wide(Ui.isMenu ? Room.Large : Room.Huge);
         if (atFoot)
             line.Pin(0.5f, 1, down: -28);
         else
-            // In menus it is below the line with the page's title and the balances.
-            line.Pin(0.5f, Ui.isMenu ? 0 : 0.22f, down: Ui.isMenu ? 112 : 0);
+            // In menus it is between the page's title and the balances, so that it doesn't cover the panels' headings.
+            line.Pin(0.5f, Ui.isMenu ? 0 : 0.22f, down: Ui.isMenu ? 16 : 0);
         text.StopRoutine(fading);
         fading = text.StartRoutine(Fade());
     }

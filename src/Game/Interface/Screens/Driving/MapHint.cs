@@ -1,7 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Tells a new player on his first free drive which key opens the map, where he finds all missions, races and characters.
+/// Tells a new player on his first free drive which key opens the map, where he finds all missions, races and characters. So
+/// that he has somewhere to go at once, the arrow leads him to somebody who asks for help, or else to a crate.
 /// </summary>
 sealed class MapHint(InfoLine line)
 {
@@ -32,5 +33,25 @@ sealed class MapHint(InfoLine line)
             Labels.T("MapOfMissions", KeyGuide.NameOf(Keys.Pause)),
             new Color(1, 1, 1, Reading)
         );
+        LeadOn();
+    }
+
+    /// <summary>Chooses the nearest person as the player's destination, or the nearest crate in levels without people.</summary>
+    static void LeadOn()
+    {
+        if (
+            UIManager.GetInstance() is not { Waypoint: { Place: null } waypoint }
+            || PlayerVehicle.Object is not { } vehicle
+        )
+            return;
+        List<MapSign> signs = [];
+        MissionController.Current.Living()?.AddSigns(signs);
+        List<(Vector2 Place, float Radius, Color Colour)> crates = [];
+        CrateManager.Current.Living()?.AddMarkers(crates);
+        Vector2[] people = [.. signs.Where(sign => sign.Name != "").Select(sign => sign.Place)];
+        Vector2[] goals = people.Length > 0 ? people : [.. crates.Select(crate => crate.Place)];
+        Vector2 here = new(vehicle.Position.X, vehicle.Position.Z);
+        if (goals.Length > 0)
+            waypoint.Choose(goals.MinBy(goal => Vector2.Distance(goal, here)));
     }
 }

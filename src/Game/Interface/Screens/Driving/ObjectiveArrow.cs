@@ -70,11 +70,14 @@ sealed class ObjectiveArrow : Component
         if ((length, unit, goal) == told)
             return;
         told = (length, unit, goal);
-        string name = goal is { } chosen
-            ? MissionController.Current.Living()?.NameAt(chosen) ?? ""
-            : "";
+        string name = goal is { } chosen ? NameOf(chosen) : "";
         distance.Content = name == "" ? $"{length} {unit}" : $"{name}, {length} {unit}";
     }
+
+    static string NameOf(Vector2 goal) =>
+        CrateManager.Current.Living()?.IsMarked(goal) is true
+            ? Labels.T("ThingCrate")
+            : MissionController.Current.Living()?.NameAt(goal) ?? "";
 
     void KeepBelowFigures()
     {
