@@ -289,8 +289,8 @@ public sealed class MissionRoadTests : GameFixture
         Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
         StandAt(0);
         Assert.True(IsOffered());
-        // Who rolled past a little way can take his time.
-        StandAt(18);
+        // People call from so far away that a player has time to brake, and wait for one who has rolled past.
+        StandAt(40);
         Frames(600);
         Assert.True(IsOffered());
         StandAt(150);
