@@ -338,15 +338,15 @@ public sealed class LevelScreenTests : GameFixture
         Hands.Frame(() => Input.MoveMouse(new Vector2(1150, 500)));
         // Who knows the keys is still told how the mouse steers.
         Assert.True(Shows("FirstKeys"));
-        Hands.Frame(() => Input.SetMouse(1, true));
+        Hands.Frame(() => Input.SetMouse(0, true));
         Frames(180);
         Assert.InRange(Angles.Difference(0, driver.Object.EulerAngles.Y), 10, 170);
-        Hands.Frame(() => Input.SetMouse(1, false));
+        Hands.Frame(() => Input.SetMouse(0, false));
         Assert.Equal(0, driver.uiThrottleInput);
-        Hands.Frame(() => Input.SetMouse(0, true));
+        Hands.Frame(() => Input.SetMouse(1, true));
         Frames(2);
         Assert.Equal(1, driver.uiBrakeInput);
-        Hands.Frame(() => Input.SetMouse(0, false));
+        Hands.Frame(() => Input.SetMouse(1, false));
         Frames(2);
         Assert.Equal(0, driver.uiBrakeInput);
     }
