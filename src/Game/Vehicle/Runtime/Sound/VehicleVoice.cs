@@ -55,9 +55,9 @@ public sealed class VehicleVoice
     public float Strength { get; private init; } = 1;
 
     // What each upgrade level of the engine adds to its sound: volume, and decibels of the deep tones around DeepTone hertz.
-    const float LouderPerLevel = 0.06f;
+    const float LouderPerLevel = 0.03f;
     const float DeeperPerLevel = 1.2f;
-    const float DeepTone = 95;
+    const float DeepTone = 140;
 
     /// <summary>How a vehicle of a model sounds with its type of engine, at an upgrade level from 0 to 7.</summary>
     public static VehicleVoice For(int model, EngineTypes engine, float level)
@@ -79,7 +79,7 @@ public sealed class VehicleVoice
                 level > 0 && open
                     ? (body ?? new(new(DeepTone, 0, 1), new(1500, 0, 1), 20000)) with
                     {
-                        Depth = new(DeepTone, DeeperPerLevel * level, 0.8f),
+                        Depth = new(DeepTone, DeeperPerLevel * level, 0.5f),
                     }
                     : body,
             Speeds = [.. Layers.Select(layer => speeds.Integer(layer, 3000))],
