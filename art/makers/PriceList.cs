@@ -115,5 +115,6 @@ static class PriceList
             [.. others.Select(p => InWholeGold(p * tierFactors[tier]))]
         );
 
-    static int InWholeGold(float price) => 750 * (int)MathF.Round(price / 750);
+    /// <summary>Rounds a price in points to a multiple of what one gold is worth.</summary>
+    internal static int InWholeGold(float price) => 750 * (int)MathF.Round(price / 750);
 }

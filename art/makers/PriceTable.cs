@@ -44,7 +44,7 @@ sealed class PriceTable(VehicleInfoList catalogue)
                         stock.Owns((int)part.attachmentCategory, part.attachmentId)
                         || part.attachmentInfo.comesWithBody
                             ? 0
-                            : part.attachmentInfo.attachmentPrice,
+                            : PriceList.InWholeGold(part.attachmentInfo.attachmentPrice),
                 }),
             ];
             // Parts without a price list are free, so empty lists are left out.
