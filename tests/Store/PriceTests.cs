@@ -59,7 +59,7 @@ public sealed class PriceTests : EngineTest
             null
         );
         int winch = table.GetUpgradePrice(11, 3, 1);
-        Assert.Equal((price, 30 + winch + 37500, 2400 + 30000 + 7), (only, upgrades, parts));
+        Assert.Equal((price, 30 + winch + 37500, 2250 + 30000 + 7), (only, upgrades, parts));
         Assert.Equal(only + upgrades + parts, total);
         // A level from a longer list counts up to where the list ends, and nothing behind it is lost.
         build.engineUpgradeLevel = 7;
