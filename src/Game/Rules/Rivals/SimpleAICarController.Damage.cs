@@ -5,10 +5,11 @@ public partial class SimpleAICarController
 {
     /// <summary>
     /// Damage in hit points up to which a hit is ignored. In a derby slight touches count, as they do for the player: there even
-    /// somebody who drives slowly wears others down. A single hit never does more damage than <see cref="HardestHit"/>.
+    /// somebody who drives slowly wears others down. A single hit never does more damage than <see cref="HardestHit"/>: in a
+    /// derby less than in a race, or somebody would be out in the first seconds.
     /// </summary>
     float SlightestHit => derbyMode ? 1 : 5;
-    const float HardestHit = 70;
+    float HardestHit => derbyMode ? 45 : 70;
 
     static readonly Color greySmoke = new(139 / 255f, 139 / 255f, 139 / 255f, 22 / 255f);
 
