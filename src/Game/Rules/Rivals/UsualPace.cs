@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 static class UsualPace
 {
     /// <summary>The pace from which a player's first field is drawn.</summary>
-    const float Newcomer = 1.16f;
+    const float Newcomer = 1.12f;
 
     /// <summary>Limits of the remembered pace: one race spent in a ditch shouldn't bring rivals that crawl.</summary>
     const float Slowest = 0.65f;
@@ -37,9 +37,9 @@ static class UsualPace
     const float Widest = 0.04f;
 
     /// <summary>
-    /// Factor on these gaps in a player's first race: nobody knows yet how he drives, and one of the rivals should be near him.
+    /// Factor on these gaps in a player's first race: nobody knows yet how he drives, and one rival should be near him.
     /// </summary>
-    const float Unknown = 2;
+    const float Unknown = 4;
 
     /// <summary>Remembers a race that the player has finished.</summary>
     public static void Learn(float pace)
