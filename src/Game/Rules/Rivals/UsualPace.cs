@@ -23,7 +23,7 @@ static class UsualPace
     /// Fraction by which the best rival is faster for each level of skill. At the level Equal he is as fast as the player
     /// usually is.
     /// </summary>
-    const float Better = 0.012f;
+    const float Better = 0.02f;
     const int Equal = 2;
 
     /// <summary>
