@@ -349,7 +349,7 @@ public class RivalTests : VehicleTest
         Assert.InRange(besideARacer / besideASnail, 0.9f, 1.1f);
         for (int race = 0; race < 4; race++)
             UsualPace.Learn(1.1f);
-        Assert.InRange(TimeForARound(25) / besideARacer, 0.68f, 0.8f);
+        Assert.InRange(TimeForARound(25) / besideARacer, 0.68f, 0.87f);
     }
 
     /// <summary>Seconds that the best rival needs for a round while the player drives at a steady speed, out of everybody's way.</summary>

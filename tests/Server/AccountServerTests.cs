@@ -21,11 +21,16 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
             }
         );
 
+    /// <summary>Takes the gold that every new player is given.</summary>
+    static Task TakeFirstGold(IAccount account) =>
+        account.Run("rewardSpecialItem", new() { ["itemId"] = "InitialGoldOffering" });
+
     [Fact]
     public async Task WhatWasPaidIsPaidOnceAlsoAfterARestart()
     {
         ServerFixture.Machine machine = server.NewMachine();
         (LoginResult who, IAccount account, _) = await machine.LogIn();
+        await TakeFirstGold(account);
         int gold = await Gold(account);
         await Spend(account, 10, "one");
         await Spend(account, 10, "one");
@@ -94,6 +99,7 @@ public sealed class AccountServerTests(ServerFixture server) : IClassFixture<Ser
         ItemSearch search = new("VehiclePreset") { Text = "MINE" };
         await Assert.ThrowsAsync<BackendException>(() => maker.Store(draft));
         await Assert.ThrowsAsync<BackendException>(() => account.EnterShow("cheap", 0, draft));
+        await TakeFirstGold(account);
         int gold = await Gold(account);
         Assert.True(await account.EnterShow("one", ServerFixture.PriceOfPlace, draft));
         // The answer was lost, and the game asks again.

@@ -19,7 +19,7 @@ public sealed partial class ServerFixture : IAsyncLifetime
     string port = "0";
 
     /// <summary>The price of a place in the truck show, in gold.</summary>
-    public const int PriceOfPlace = 6;
+    public const int PriceOfPlace = 4;
 
     TestProvider? provider;
 
