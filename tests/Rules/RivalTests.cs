@@ -223,6 +223,28 @@ public class RivalTests : VehicleTest
         Assert.Equal(1, race.checkNo);
     }
 
+    /// <summary>A circuit's grid stands on its last leg, and whoever starts there hasn't left out the legs before.</summary>
+    [Fact]
+    public void NobodyHasMissedACheckpointOnTheGridOfACircuit()
+    {
+        AddCheckpoint();
+        race.Way.Add(new Vector3(440, 0, 450));
+        race.Way.AddStop(new Vector3(420, 0, 340));
+        race.Way.Add(new Vector3(400, 0, 340));
+        race.Way.AddStop(marker.Position);
+        race.aiOpponents = 0;
+        Start();
+        while (Vehicle.Get<MobileCarController>()!.waitToStart)
+            Frames(1);
+        Vehicle.SetPose(new Vector3(400, Vehicle.Position.Y, 386), Quaternion.Identity);
+        Frames(2);
+        Assert.False(race.HasMissedCheckpoint);
+        // A shortcut from the first leg to the second is noticed all the same.
+        Vehicle.SetPose(new Vector3(430, Vehicle.Position.Y, 400), Quaternion.Identity);
+        Frames(2);
+        Assert.True(race.HasMissedCheckpoint);
+    }
+
     /// <summary>Without a checkpoint, nobody gains a place by driving over to the course's other side.</summary>
     [Theory]
     [InlineData(440)]

@@ -118,12 +118,7 @@ public partial class Mission
     {
         get
         {
-            // On the grid of a circuit that begins where its last leg ends, nobody has missed anything yet.
-            if (
-                Way.Length == 0
-                || nextMissionObjective == null
-                || mobileCarController is { waitToStart: true }
-            )
+            if (Way.Length == 0 || nextMissionObjective == null)
                 return false;
             Vector3 place = tPlayer!.Position;
             float stop = Way.ToStop(checkNo);
@@ -135,8 +130,8 @@ public partial class Mission
                 return on.Length() < 2 * BesideTheWay && Vector2.Dot(on, ahead) > Past;
             }
             float fromOwn = Flat(place - Way.At(Gone)).Length();
-            // He may have driven past several checkpoints.
-            int last = Checkpoints.Length + (IsCircuit ? 1 : 0);
+            // He may have driven past several checkpoints, but not past all: the grid stands on a circuit's last leg.
+            int last = Checkpoints.Length + (IsCircuit && checkNo > 0 ? 1 : 0);
             for (int leg = checkNo + 1; leg <= last; leg++)
             {
                 float beyond = Way.Nearest(place, leg);

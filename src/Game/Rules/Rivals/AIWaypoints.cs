@@ -12,7 +12,7 @@ public class AIWaypoints : BaseComponent
     const float Fastest = 25;
     const float Gaining = 2;
     const float Braking = 1.5f;
-    const float Turning = 1.5f;
+    const float Turning = 0.7f;
 
     /// <summary>The number of waypoints beyond a sprint's finish; they only lead the arrived vehicles away from the line.</summary>
     public int RunOut;

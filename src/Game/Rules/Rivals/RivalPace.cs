@@ -11,9 +11,9 @@ sealed class RivalPace(SimpleAICarController driver)
     /// straights in km/h. Power: horsepower for each kilogram; all vehicles have the same, or the heaviest lorries would come
     /// last in every race.
     /// </summary>
-    const float Bends = 0.68f;
-    const float Top = 84;
-    const float Power = 0.13f;
+    const float Bends = 0.76f;
+    const float Top = 94;
+    const float Power = 0.145f;
 
     /// <summary>Fraction by which a rival drives faster for each second that he is late, and the most for which he does.</summary>
     const float Hurry = 0.05f;
@@ -32,11 +32,11 @@ sealed class RivalPace(SimpleAICarController driver)
     /// Part of the race's time that a rival far ahead of the player gives away, and that one far behind makes up.
     /// </summary>
     const float Easier = 0.08f;
-    const float Harder = 0.04f;
+    const float Harder = 0.08f;
 
     /// <summary>Distances in metres from the player at which this begins, and at which it is complete.</summary>
-    const float Far = 60;
-    const float Farthest = 250;
+    const float Far = 40;
+    const float Farthest = 200;
 
     /// <summary>
     /// Fraction by which a rival may be better in bends and as much worse on straights, or the other way round.

@@ -7,11 +7,11 @@ namespace Vostrane.Game;
 static class UsualPace
 {
     /// <summary>The pace from which a player's first field is drawn.</summary>
-    const float Newcomer = 1.12f;
+    const float Newcomer = 1;
 
     /// <summary>Limits of the remembered pace: one race spent in a ditch shouldn't bring rivals that crawl.</summary>
-    const float Slowest = 0.65f;
-    const float Fastest = 1.4f;
+    const float Slowest = 0.55f;
+    const float Fastest = 1.25f;
 
     /// <summary>
     /// How far the memory moves to the pace of the last race. It follows slowly, so that a truck upgraded since then wins by
@@ -23,7 +23,7 @@ static class UsualPace
     /// Fraction by which the best rival is faster for each level of skill. At the level Equal he is as fast as the player
     /// usually is.
     /// </summary>
-    const float Better = 0.02f;
+    const float Better = 0.015f;
     const int Equal = 2;
 
     /// <summary>

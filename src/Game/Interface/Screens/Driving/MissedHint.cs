@@ -27,7 +27,6 @@ sealed class MissedHint
         sign = row.Object;
         sign.Add<Box>().Surface = Surface.Accent;
         sign.Get<RectArea>()!.Pin(0.5f, 0.44f);
-        sign.AddIcon("reset", Tone.OnAccent);
         text = sign.AddText("", TextStyle.Title, Tone.OnAccent);
         sign.Active = false;
     }
