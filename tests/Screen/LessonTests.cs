@@ -69,7 +69,8 @@ public sealed class LessonTests : GameFixture
             Interface
                 .Reachable()
                 .Find(static c =>
-                    c.Object.GetAllInChildren<Text>().Exists(static t => t.Content == "Upgrade engine")
+                    c.Object.GetAllInChildren<Text>()
+                        .Exists(static t => t.Content == "Upgrade engine")
                 )!
         );
         Frames(60);

@@ -207,6 +207,18 @@ public sealed class PaintTests : GameFixture
     }
 
     [Fact]
+    public void TheKeysThatTurnPagesAlwaysSwitchBetweenColoursAndWraps()
+    {
+        EditWraps();
+        Wraps.ButtonSetSprite(1, 0);
+        Hands.Frame();
+        Hands.Press(Key.PageDown);
+        Assert.False(Wraps.wrapMode);
+        Hands.Press(Key.PageDown);
+        Assert.True(Wraps.wrapMode);
+    }
+
+    [Fact]
     public void AHeldKeyMovesALayerOnAndTheBinAsksBeforeItIsGone()
     {
         EditWraps();

@@ -473,8 +473,10 @@ public sealed class WorkshopTests : YardFixture
         GoToMissions();
         Assert.Null(parts.GetSpawnedAttachment(Front, 1));
 
-        Ui.YardWalk.EnterWorkshop();
-        Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
+        // He goes on where he was.
+        Hands.Press(Key.Escape);
+        Assert.Equal((int)UIManager.MenusEnum.CarModMenu, Ui.currentMenu);
+        Assert.True(Ui.YardWalk.IsInGarage);
         Ui.Workshop.ShowTireMenu();
         Frames(60);
         WheelParts stock = Wheels.CurrentWheelManager!.Front.Selected;

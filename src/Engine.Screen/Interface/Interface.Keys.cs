@@ -230,7 +230,7 @@ public static partial class Interface
             if (all.OfType<Button>().LastOrDefault(b => b.PageStep == page) is { } step)
                 step.Click();
             else
-                all.OfType<IStepped>().LastOrDefault()?.Step(page);
+                all.OfType<IStepped>().LastOrDefault(static s => s.TakesPageKeys)?.Step(page);
         }
         else if (Focused is null)
         {

@@ -15,13 +15,14 @@ static class VehicleNames
     static string Written(string name) =>
         name == DefaultAttachmentData.names[(int)Models.Fullsize5] ? "FULL SIZE" : name;
 
-    /// <summary>A racing driver as the result lists him: his name, and his vehicle's model.</summary>
-    public static string InRace(VehiclePreset build, bool isPlayer)
-    {
-        // Rivals are called as their vehicles. The names of ready-made ones start with "AI_", which is not shown.
-        string driver = isPlayer ? TextManager.GetText("You") : Of(build).Replace("AI_", "");
-        return $"{driver} · {Written(DefaultAttachmentData.names[build.modelId])}";
-    }
+    /// <summary>
+    /// A racing driver as the result lists him: the player with the name that he gave his vehicle, a rival with his vehicle's model.
+    /// </summary>
+    public static string InRace(VehiclePreset build, bool isPlayer) =>
+        isPlayer
+            ? $"{TextManager.GetText("You")} · {Of(build)}"
+            // Rivals are called as their vehicles. The names of ready-made ones start with "AI_", which is not shown.
+            : $"{Of(build).Replace("AI_", "")} · {Written(DefaultAttachmentData.names[build.modelId])}";
 
     /// <summary>Name of a build's body variant, such as "Crew cab, long bed".</summary>
     public static string BodyOf(VehiclePreset build) =>

@@ -38,18 +38,21 @@ public sealed class Waypoint
     }
 
     /// <summary>
-    /// Finds the point that lies some metres ahead on the way, and the length of the whole way. Null without a destination,
-    /// and as soon as the player has arrived.
+    /// Finds the point that lies some metres ahead on the way, and the straight distance to the destination, as the map tells it.
+    /// Null without a destination, and as soon as the player has arrived.
     /// </summary>
     public (Vector2 Point, float Metres)? Lead(Vector2 from, float ahead)
     {
         if (Place is not { } goal)
             return null;
-        if (Vector2.Distance(from, goal) < Near)
+        float distance = Vector2.Distance(from, goal);
+        if (distance < Near)
         {
             guide = null;
             if (CrateManager.Current.Living()?.IsMarked(goal) is true)
-                UIManager.GetInstance()?.ShowInfo(Labels.T("CrateSearch", Labels.Metres(Crate.Farthest)));
+                UIManager
+                    .GetInstance()
+                    ?.ShowInfo(Labels.T("CrateSearch", Labels.Metres(Crate.Farthest)));
             return null;
         }
         way.Clear();
@@ -62,6 +65,6 @@ public sealed class Waypoint
                 point = Vector2.Lerp(last, stop, (ahead - metres) / leg);
             (last, metres) = (stop, metres + leg);
         }
-        return (point, metres);
+        return (point, distance);
     }
 }

@@ -7,4 +7,7 @@ namespace Vostrane.Engine;
 interface IStepped
 {
     void Step(int by);
+
+    /// <summary>Whether those keys act on this control. Otherwise it is only used directly.</summary>
+    bool TakesPageKeys => true;
 }

@@ -19,6 +19,11 @@ public sealed class Tabs : Selectable, IStepped
 
     public List<string> Names { get; } = [];
 
+    /// <summary>
+    /// Whether keys that turn pages switch these tabs. False for tabs within a page, so that the keys always do the same.
+    /// </summary>
+    public bool TakesPageKeys { get; set; } = true;
+
     /// <summary>Pages in the order of the tabs; only the chosen one is active.</summary>
     public List<GameObject> Pages { get; } = [];
 

@@ -131,7 +131,9 @@ public sealed class WorldText : Component
         Vector3 corner = Position - layout.Width / 2 * across - layout.Height / 2 * down;
         Vector3 right = corner + layout.Width * across;
         Vector3 below = layout.Height * down;
-        foreach (Vector3 end in (ReadOnlySpan<Vector3>)[corner, right, corner + below, right + below])
+        foreach (
+            Vector3 end in (ReadOnlySpan<Vector3>)[corner, right, corner + below, right + below]
+        )
             if (camera.WorldToScreen(end).Z < camera.Near)
                 return;
         // A place on the screen times its depth changes evenly along the board.

@@ -70,7 +70,7 @@ sealed class WorkshopScreen : Screen
             PlayerVehicle.Current!.attachmentManager is { } fitted
             && fitted.amountsOfAttachments.Any(static count => count > 0);
         paint.Object.Active = Ui.isMenu;
-        paint.Label = PaintOffer.IsGift ? $"{T("Paint")} · {T("Free")}" : T("Paint");
+        paint.Label = PaintOffer.IsGift ? $"{T("Paint")} · {PaintOffer.TellGifts()}" : T("Paint");
     }
 
     public override RectArea? NextInLesson(int stage) =>

@@ -48,7 +48,9 @@ readonly record struct SavingsGoal(string Name, int Price)
             return Labels.T(
                 "SavingsReached",
                 // The price in gold is named if the player's points don't suffice.
-                Has(Currency.Points) >= Price ? Name : $"{Name} ({Gold} {CurrencySprites.gold})"
+                Has(Currency.Points) >= Price
+                    ? Name
+                    : $"{Name} ({Gold} {CurrencySprites.gold})"
             );
         string points = $"{Labels.Grouped(Price - Has(Currency.Points))} {CurrencySprites.points}";
         return withGold

@@ -158,7 +158,7 @@ public sealed class MiniMap : Component
             if (sign.Name == "" && !isChosen)
                 continue;
             string name = sign.Name != "" ? sign.Name : Missions.Living()?.NameAt(sign.Place) ?? "";
-            float metres = 10 * MathF.Round(Vector2.Distance(sign.Place, view.Place) / 10);
+            float metres = 5 * MathF.Round(Vector2.Distance(sign.Place, view.Place) / 5);
             string far = Labels.Metres(metres);
             view.Signs[i] = sign with { Name = name == "" ? far : $"{name}, {far}" };
         }

@@ -26,7 +26,9 @@ sealed class ViewWatcher(InfoLine line, Action<bool> clear)
     static string NameOf(int view)
     {
         string name = Labels.T(CarCamerasController.CamNameIds[view]);
-        return view == CarCamerasController.sortedCams[1] ? $"{name}\n{Labels.T("MoreViews")}" : name;
+        return view == CarCamerasController.sortedCams[1]
+            ? $"{name}\n{Labels.T("MoreViews")}"
+            : name;
     }
 
     /// <summary>Shows the name if the view has changed; called in each frame.</summary>

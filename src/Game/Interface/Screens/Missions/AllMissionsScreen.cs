@@ -33,10 +33,7 @@ sealed class AllMissionsScreen : Screen
     {
         missions = ui.Get<MissionSelectionManager>()!;
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
-        GameObject page = root.AddPage(
-            T("Missions"),
-            ui.isMenu ? () => ui.ShowMenuEnum(MenusEnum.MainMenu) : ui.ShowLastMenu
-        );
+        GameObject page = root.AddPage(T("Missions"), ui.isMenu ? LeaveInYard : ui.ShowLastMenu);
         offered =
         [
             .. MissionKind.All.Where(kind =>
@@ -53,6 +50,13 @@ sealed class AllMissionsScreen : Screen
         root.AddBalances(ui);
         root.AddMenuKeys(steps: "KeyNextPage");
     }
+
+    /// <summary>
+    /// Leads back to where the player came from: to the workshop, if he lacked money there and his vehicle still stands in it, else
+    /// to the main menu.
+    /// </summary>
+    void LeaveInYard() =>
+        Ui.ShowMenuEnum(Ui.YardWalk.IsInGarage ? MenusEnum.CarModMenu : MenusEnum.MainMenu);
 
     /// <summary>Begins with the level that was driven last.</summary>
     protected override void Open()

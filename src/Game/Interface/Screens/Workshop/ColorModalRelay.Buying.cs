@@ -42,8 +42,10 @@ sealed partial class ColorModalRelay
         // Right after a purchase there is nothing to buy, and so no price.
         bool isNew = paintPrice + paintGoldPrice > 0 || wrapManager.wrapLayerSelector.IsChanged;
         paintPriceText.Interactable = isNew;
-        paintPriceText.Label = isNew
-            ? $"{Labels.T("BuyPaint")}  {PriceText}"
+        // The number of free paint jobs is shown from the start, so that nobody wastes one.
+        paintPriceText.Label =
+            PaintOffer.IsGift ? $"{Labels.T("BuyPaint")}  {PaintOffer.TellGifts()}"
+            : isNew ? $"{Labels.T("BuyPaint")}  {PriceText}"
             : Labels.T("BuyPaint");
     }
 

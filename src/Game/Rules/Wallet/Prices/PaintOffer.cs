@@ -25,6 +25,9 @@ readonly record struct PaintOffer(int Points, int Gold)
     /// <summary>Whether the next paint job is a gift.</summary>
     public static bool IsGift => GiftsLeft > 0;
 
+    /// <summary>Says that painting is free, and how many more times.</summary>
+    public static string TellGifts() => Labels.T("FreePaintLeft", GiftsLeft);
+
     public static void TakeGift() => giftsTaken.Value++;
 
     /// <summary>Price in gold for raising the number of wrap layers that a vehicle can have.</summary>

@@ -87,6 +87,7 @@ public sealed partial class WrapManager
         LayerPanel = panel;
         Tabs pages = SettingPages = panel.AddTabs();
         pages.Object.SiblingIndex = 1;
+        pages.TakesPageKeys = false;
         WrapParent.Add(pages.Object);
         Column column = panel.AddColumn("Placing");
         column.Gap = 6;
