@@ -322,7 +322,8 @@ public sealed class DrawingTests : EngineTest
         MeshRenderer ball = Glow(new Vector3(0.2f, 0.1f, 9), new Color(1, 0, 0), top);
         ball.Object.EulerAngles = new Vector3(10, 20, 30);
         ball.Mesh = FineBall();
-        // No light of the sky gets to it: vehicles, which are groups, show more of that.
+        // Neither sun nor sky lights it: vehicles, which are groups, show less of the one and more of the other.
+        Sky.SunColour = default;
         ball.Mesh.Colours = new uint[ball.Mesh.Positions.Length];
         // A window may begin with a thing of which nothing shows.
         ball.Object.LocalScale = new Vector3(0.001f);

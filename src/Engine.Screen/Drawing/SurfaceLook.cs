@@ -234,7 +234,7 @@ sealed class SurfaceLook
     /// </summary>
     static Vector4 Lifted(Vector4 c)
     {
-        float missing = MathF.Max(0.06f - MathF.Max(c.X, MathF.Max(c.Y, c.Z)), 0) * 0.45f;
+        float missing = MathF.Max(0.06f - MathF.Max(c.X, MathF.Max(c.Y, c.Z)), 0) * 0.2f;
         return c + new Vector4(missing, missing, missing, 0);
     }
 

@@ -114,9 +114,10 @@ vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
 vec3 landIn(vec3 d, float haze, float aside)
 {
     vec2 around = vec2(atan(d.x, d.z) / 3.14159 + aside, 0.37);
-    float line = 0.02 + 0.14 * textureLod(uNoise, around, 1.0).r + 0.09 * textureLod(uNoise, around * 2.0, 0.0).b;
+    float line = 0.02 + 0.12 * textureLod(uNoise, around, 3.0).r + 0.04 * textureLod(uNoise, around * 2.0, 2.0).b;
     float soft = 0.03 + 0.5 * haze;
-    vec3 ground = uBounce.rgb * mix(0.55, 1.1, clamp(-d.y * 1.7, 0.0, 1.0));
+    // Near by it lies in the vehicle's own shade.
+    vec3 ground = uBounce.rgb * mix(1.1, 0.25, smoothstep(0.10, 0.50, -d.y));
     vec3 woods = uBounce.rgb * 0.25;
     // Bright above the land, darker further up, with a few clouds.
     vec2 over = d.xz / (abs(d.y) + 0.35);

@@ -318,11 +318,11 @@ void main()
     float rough = surface.y;
     float metal = surface.x;
 #ifdef TYRE
-    // Only rubber is as black as this. Driving scours the tops of the lugs a little paler.
+    // Only rubber is as dark as this. Driving scours the tops of the lugs a little paler.
     float rubber = 1.0 - smoothstep(0.12, 0.30, picture.g);
     float tread = rubber * (1.0 - smoothstep(0.002, 0.006, abs(vPicture.y - 0.97)));
     float groove = tread * (1.0 - smoothstep(0.35, 0.80, vColour.b));
-    base.rgb *= 1.0 + 0.30 * tread - 0.8 * groove;
+    base.rgb *= 1.0 + 0.15 * tread - 0.6 * groove;
     // The lugs catch more light than the underside behind them.
     hidden = mix(hidden, 1.0, 0.20 * (rubber - groove));
     rough = mix(rough, max(rough, 0.92), rubber);
@@ -330,9 +330,10 @@ void main()
     hidden *= 1.0 - 0.5 * rubber * uNight.w;
 #endif
 #if defined(MERGED) && !defined(SEETHROUGH)
-    // White paint in full sun would burn out, and its panels would lose their form.
+    // Bright paint in full sun would burn out, and its panels would lose their form: rich colours sooner than white.
     float palest = max(base.r, max(base.g, base.b));
-    base.rgb *= palest > 0.38 ? (0.38 + 0.38 * (palest - 0.38)) / palest : 1.0;
+    float limit = mix(0.22, 0.38, min(base.r, min(base.g, base.b)) / max(palest, 0.001));
+    base.rgb *= palest > limit ? (limit + 0.38 * (palest - limit)) / palest : 1.0;
 #endif
 #if defined(MERGED) && defined(CUBE) && !defined(SEETHROUGH) && !defined(SOFTWARE)
     // Lamps have less than no clear coat: behind their smooth glass, prisms bundle the light that falls in.
@@ -407,7 +408,7 @@ void main()
     float caked = smoothstep(0.45, 0.90, fract(soil.a)) * (1.0 - tread);
     float snow = smoothstep(0.45, 0.70, soil.g);
     float filled = groove * (0.25 + 0.50 * smoothstep(0.35, 0.65, dirt.z));
-    float film = min(fract(soil.a) * 2.0, 1.0) * ((0.30 + 0.12 * dirt.z - 0.10 * tread) * (1.0 - 0.7 * snow) + filled);
+    float film = min(fract(soil.a) * 3.0, 1.0) * ((0.34 + 0.12 * dirt.z - 0.10 * tread) * (1.0 - 0.7 * snow) + filled);
     dirt.xy = vec2(film, 0.7 * caked * dirt.y) * (1.0 - 0.55 * (1.0 - tread) * smoothstep(0.07, 0.14, picture.g));
 #endif
 #if defined(MERGED) && !defined(SOFTWARE) && !defined(TYRE)
@@ -457,13 +458,18 @@ void main()
     rough = mix(rough, 0.25, 0.6 * soaked);
 #if defined(CUBE) && defined(MERGED)
     // Even black lacquer sends some light back.
-    base.rgb = max(base.rgb, vec3(0.020) * step(0.01, coat));
+    base.rgb = max(base.rgb, vec3(0.012) * step(0.01, coat));
 #endif
     float facing = max(dot(n, uToSun.xyz), 0.0);
     float across = clamp(dot(n, look), 0.0, 1.0);
     // Above its foot a thing sees more of the sky than the ground there.
     float ambient = hidden * mix(0.35, 1.0, min(open + max(vOwnPlace.y, 0.0) * 0.3, 1.0));
     vec3 direct = uSun.rgb * (facing * sun);
+#ifdef MERGED
+    // A low sun shines on a flank several times as brightly as on the ground. Paint that burns out loses its colour and its form, and
+    // rubber would look like sand.
+    direct /= 1.0 + 0.5 * direct.g * uSun.w;
+#endif
 #if defined(MERGED) && !defined(SEETHROUGH)
     // Drivers mostly see the shaded back of their vehicle: light ground all around brightens it. The sky is brighter around the
     // sun, so that even in the shade no two sides look alike.
@@ -491,11 +497,6 @@ void main()
     c += uLampColour[0].rgb * (body + 0.04) * (0.035 * thrown * brink * brink * hidden);
 #endif
 #if defined(MERGED) && !defined(SEETHROUGH) && !defined(SOFTWARE)
-#ifdef TYRE
-    // The sky and the ground all around draw the outline of a tyre, also where a bumper hides half of it: its shoulders and the edge
-    // on which it stands.
-    c += (uAbove.rgb + uBounce.rgb + 0.3 * uSun.rgb * sun) * (0.012 * rubber * brink * brink * (1.0 - 0.8 * groove) * (1.0 - 0.7 * uNight.w));
-#endif
     // Tail lamps redden the bumper below them and the sheet beside them.
     vec3 fromTail = vec3(abs(vOwnPlace.x), vOwnPlace.yz) - uTail.xyz;
     fromTail.z += 0.06;
@@ -554,7 +555,7 @@ void main()
     rough = mix(0.8, rough, even);
 #if defined(MERGED) && !defined(SEETHROUGH) && !defined(SOFTWARE)
     // A rounded rim mirrors the whole sky, however thin it looks: it draws the outline of each panel.
-    c += (uAbove.rgb * 0.09 + uSun.rgb * (0.08 * sun * max(n.y + 0.3, 0.0))) * ((1.0 - even) * clamp(coat, 0.0, 1.0) * hidden);
+    c += (uAbove.rgb * 0.04 + uSun.rgb * (0.03 * sun * max(n.y + 0.3, 0.0))) * ((1.0 - even) * clamp(coat, 0.0, 1.0) * hidden);
 #endif
     coat *= even;
     float rise = 1.0 - across;
@@ -623,7 +624,7 @@ void main()
         // Upright panels are rounder than their triangles. Their upper part mirrors the sky, their lower part the ground.
         float upright = 1.0 - smoothstep(0.35, 0.75, abs(n.y));
         // Large vehicles stand higher, and so does the line between the two.
-        skin.y += upright * (0.17 + 0.50 * (vOwnPlace.y - (glow.w > 0.1 ? 0.30 + 0.35 * glow.w : 0.85)));
+        skin.y += upright * (0.14 + 0.50 * (vOwnPlace.y - (glow.w > 0.1 ? 0.30 + 0.35 * glow.w : 0.85)));
         // Large sheets are a little wavy, which shows in what they mirror.
         skin += upright * 0.05 * (texture(uNoise, grainOf(vOwnPlace) * 0.23).rgb - 0.5);
 #endif
@@ -639,24 +640,20 @@ void main()
         vec3 sharp = textureLod(uCube, mirror, blur).rgb;
         clear = mix(clear, lightOf(sharp), uMirror);
 #if defined(MERGED) && !defined(SOFTWARE)
-        clear = mix(clear, landIn(mirror, surface.z, aside), 0.7 * upright);
+        clear = mix(clear, landIn(mirror, surface.z, aside), 0.9 * upright);
 #endif
         clear = calmed(clear);
-#ifdef SOFTWARE
         float share = lacquer(rise) * coat;
-#else
-        // A door that one sees from ahead still has the colour of its paint; only a body's very outline mirrors all.
-        float share = (0.05 + 0.10 * rise * rise + 0.85 * pow(rise, 10.0)) * coat;
-#endif
 #if defined(MERGED) && !defined(SOFTWARE)
-        share += 0.15 * coat * upright;
+        // Flanks show the line between sky and ground also to somebody who stands right before them.
+        share += 0.05 * coat * upright;
         // Paint is thin on a panel's rounded rim and worn smooth: there it catches the light.
         float bend = (length(turnX) + length(turnY)) / max(length(dFdx(vPlace)) + length(dFdy(vPlace)), 0.0001);
-        share += 0.45 * coat * smoothstep(18.0, 70.0, bend);
+        share += 0.20 * coat * smoothstep(18.0, 70.0, bend);
 #endif
 #if defined(MERGED) && !defined(SOFTWARE)
         // Under a grey sky red paint would turn pink: what has a colour keeps some of it.
-        clear *= mix(vec3(1.0), base.rgb / max(max(base.r, max(base.g, base.b)), 0.001), 0.58 * (1.0 - rise));
+        clear *= mix(vec3(1.0), base.rgb / max(max(base.r, max(base.g, base.b)), 0.001), 0.35 * (1.0 - rise));
 #endif
         float glint = pow(nh, mix(3500.0, 60.0, surface.z)) * mix(16.0, 1.0, surface.z);
         c = c * (1.0 - share) + clear * share * ambient + uSun.rgb * (glint * sun * coat * 0.5);
