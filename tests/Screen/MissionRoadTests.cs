@@ -314,6 +314,19 @@ public sealed class MissionRoadTests : GameFixture
             Frames(12);
         }
         Assert.True(Hands.Reads(TextManager.GetText(next.backendId + "_win")));
+        // The arrow leads on to the next mission, and the thanks tell what that one takes.
+        SpecialMission following = SpecialMissionManager.Next!;
+        Assert.Equal("Special0Stage4", following.backendId);
+        Assert.Equal(new Vector2(following.Position.X, following.Position.Z), Ui.Waypoint.Place);
+        string parts = Labels.T(
+            "RarePartsOf",
+            MoneyManager.Instance!.RareParts,
+            following.rarePartsPrice
+        );
+        Assert.Contains(
+            Ui.canvasParent.GetAllInChildren<Text>(),
+            text => text.Content.Contains(parts)
+        );
 
         bool IsOffered() => Ui.IsModalShown(ModalsEnum.ShowSpecialMissionInfoModal);
 

@@ -103,6 +103,17 @@ public sealed class AccountNews(UIManager ui)
     const string ToldOfRareParts = "toldOfRareParts";
 
     /// <summary>
+    /// The rare parts that a player has and needs for the next mission of a story, as "rare parts: 1 of 2"; empty if it takes
+    /// none, or if the guide will hand them over.
+    /// </summary>
+    /// <param name="track">Number of the story's series of missions.</param>
+    internal static string PartsForStory(int track) =>
+        SpecialMissionManager.PartsForNext(track) is > 0 and var parts
+        && Preferences.GetBool(ToldOfRareParts)
+            ? Labels.T("RarePartsOf", MoneyManager.Instance.Living()?.RareParts ?? 0, parts)
+            : "";
+
+    /// <summary>
     /// Explains rare parts to a player whom somebody asks for some for the first time, and gives him as many as that takes. False
     /// if he knows them already, or has no account.
     /// </summary>

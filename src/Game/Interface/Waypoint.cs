@@ -30,6 +30,13 @@ public sealed class Waypoint
         guide = isNew ? new RoadGuide(here.File, chosen) { IsBarred = here.IsBarred } : null;
     }
 
+    /// <summary>Leads a player without a destination to the person whose story he has begun, if that person is in this level.</summary>
+    public void LeadToStory()
+    {
+        if (Place is null && SpecialMissionManager.Next is { } story)
+            Choose(new Vector2(story.Position.X, story.Position.Z));
+    }
+
     /// <summary>Adds the way from the player to his destination to a line.</summary>
     public void Trace(Vector2 from, List<Vector2> line)
     {

@@ -59,6 +59,14 @@ public partial class MissionController
             : "";
     }
 
+    /// <summary>The story mission whose sign stands at a place on the map; null if there is none.</summary>
+    public SpecialMission? StoryAt(Vector2 place) =>
+        missionslist
+            .OfType<SpecialMission>()
+            .FirstOrDefault(story =>
+                story != null && story.Object.ActiveInHierarchy && SignOf(story).Place == place
+            );
+
     static MapSign SignOf(Mission mission)
     {
         Vector2 place = new(mission.Position.X, mission.Position.Z);

@@ -16,6 +16,21 @@ public static class SpecialMissionManager
         internal set;
     }
 
+    /// <summary>
+    /// The mission on offer in this level that continues a series which the player has begun; null if there is none.
+    /// </summary>
+    public static SpecialMission? Next =>
+        MissionController
+            .Current.Living()
+            ?.Object.GetAllInChildren<SpecialMission>()
+            .Find(static mission => mission.Stage > 0);
+
+    /// <summary>
+    /// The rare parts that the player must still hand over before the next mission of a series; 0 if it is free or paid for.
+    /// </summary>
+    public static int PartsForNext(int track) =>
+        PriceOf($"Special{track}Stage{StageOf(track)}", "RP") ?? 0;
+
     /// <summary>The stage that the player has reached in a series of special missions, from 0 to 10.</summary>
     public static int StageOf(int track) =>
         AuxCell.SpecialTrack(track).Of(NativeManager.playerData3);

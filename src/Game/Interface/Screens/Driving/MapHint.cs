@@ -2,7 +2,8 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// Tells a new player on his first free drive which key opens the map, where he finds all missions, races and characters. So
-/// that he has somewhere to go at once, the arrow leads him to somebody who asks for help, or else to a crate.
+/// that he has somewhere to go at once, the arrow leads him to somebody who asks for help, or else to a crate. On later drives
+/// it leads to the person whose story he has begun, in each level once.
 /// </summary>
 sealed class MapHint(InfoLine line)
 {
@@ -15,18 +16,29 @@ sealed class MapHint(InfoLine line)
 
     double since;
 
+    /// <summary>The level in which the player was led on, or is about to be; null before the first.</summary>
+    LevelInfo? level;
+    bool isLed;
+
     /// <summary>Called each time the gauges are refreshed.</summary>
     public void Step()
     {
-        if (Preferences.GetBool(Told))
+        if (level != LevelInfo.Current)
+            (level, isLed, since) = (LevelInfo.Current, false, Clock.Time);
+        bool isTold = Preferences.GetBool(Told);
+        if (isTold && isLed)
             return;
         if (
             Session.Current.ftueActive
             || MissionController.Current.Living() is not { restrictMissionStarts: false }
-            || line.IngameInfoText.Object.Active
+            || (!isTold && line.IngameInfoText.Object.Active)
         )
             since = Clock.Time;
         if (Clock.Time < since + LookRound)
+            return;
+        isLed = true;
+        UIManager.GetInstance()?.Waypoint.LeadToStory();
+        if (isTold)
             return;
         Preferences.SetBool(Told, true);
         line.ShowInfoText(

@@ -145,7 +145,7 @@ public sealed class MiniMap : Component
 
     /// <summary>
     /// Names the people who wait on the map, the player's destination and the sign that the mouse points at, each with its
-    /// distance.
+    /// distance, and people also with the rare parts that they want.
     /// </summary>
     void AddNames()
     {
@@ -160,7 +160,14 @@ public sealed class MiniMap : Component
             string name = sign.Name != "" ? sign.Name : Missions.Living()?.NameAt(sign.Place) ?? "";
             float metres = 5 * MathF.Round(Vector2.Distance(sign.Place, view.Place) / 5);
             string far = Labels.Metres(metres);
-            view.Signs[i] = sign with { Name = name == "" ? far : $"{name}, {far}" };
+            string parts = Missions.Living()?.StoryAt(sign.Place) is { } story
+                ? AccountNews.PartsForStory(story.thisSpecialMissionTrack)
+                : "";
+            string[] facts = [name, far, parts];
+            view.Signs[i] = sign with
+            {
+                Name = string.Join(", ", facts.Where(static fact => fact != "")),
+            };
         }
     }
 

@@ -71,10 +71,8 @@ sealed class ProjectVehiclePanel : Screen
             || Garage.ownedProjects?.ElementAtOrDefault(yard.activeProjectCar) is not { } project
         )
             return;
-        int done = Math.Min(
-            SpecialMissionManager.StageOf(project.auxValues[AuxIndex.ProjectTrack]),
-            GarageManager.ProjectSteps
-        );
+        int track = project.auxValues[AuxIndex.ProjectTrack];
+        int done = Math.Min(SpecialMissionManager.StageOf(track), GarageManager.ProjectSteps);
         int left = GarageManager.ProjectSteps - done;
         project.Restore(left);
         NameText.Content = VehicleNames.Of(project);
@@ -83,6 +81,8 @@ sealed class ProjectVehiclePanel : Screen
         InstructionsText.Content = Labels.T(
             left > 0 ? "completeMoreSpecialMissions" : "vehicleReadyForGarage"
         );
+        if (AccountNews.PartsForStory(track) is { Length: > 0 } parts)
+            InstructionsText.Content += $" {Labels.T("StoryWants", parts)}";
         finalizerId = Garage.projectFinalizerIds?.ElementAtOrDefault(yard.activeProjectCar) ?? "";
         goldPrice = ProjectOffer.GoldFor(project, finalizerId);
         CompleteButton.Label =

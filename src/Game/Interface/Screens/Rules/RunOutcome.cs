@@ -147,11 +147,12 @@ public sealed class RunOutcome(UIManager ui)
             PlayerVehicle.Current!.Health.RepairVehicle();
     }
 
-    /// <summary>Closes the result screen and lets the player drive on.</summary>
+    /// <summary>Closes the result screen and lets the player drive on. The arrow leads him to the story that he has begun.</summary>
     public void DriveOn()
     {
         LeaveResult();
         ui.Pause.Resume();
+        ui.Waypoint.LeadToStory();
     }
 
     /// <summary>Makes the level and the player's vehicle ready for another drive after a mission.</summary>

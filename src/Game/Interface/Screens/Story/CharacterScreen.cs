@@ -81,6 +81,8 @@ sealed class CharacterScreen : Screen
                 : "",
             mission.Kind.HasClock ? mission.timeLimit - mission.timeLeft : 0
         );
+        if (!asks && SpecialMissionManager.Next is { } next)
+            TellOfNext(next);
         if (mission.SellsVehicle && asks)
             body.Content += $"\n\n<size=85%>{T("StoryVehicleWays")}";
         vehicle.Label = T(
@@ -97,6 +99,22 @@ sealed class CharacterScreen : Screen
             seconds > 0
                 ? $"{progress}\n{T("YourTime")}: {MissionSelectionManager.Minutes(seconds)}"
                 : progress;
+    }
+
+    /// <summary>Tells where the character waits next, and which rare parts he wants there, so that nobody drives there in vain.</summary>
+    void TellOfNext(SpecialMission next)
+    {
+        float metres = PlayerVehicle.Object is { } vehicle
+            ? Vector3.Distance(vehicle.Position, next.Position)
+            : 0;
+        news.Content +=
+            $"\n\n{T("StoryNext", T(next.characterName), Metres(10 * MathF.Round(metres / 10)))}";
+        int track = next.thisSpecialMissionTrack;
+        if (AccountNews.PartsForStory(track) is not { Length: > 0 } parts)
+            return;
+        news.Content += $" {T("StoryWants", parts)}";
+        if (MoneyManager.Instance!.RareParts < SpecialMissionManager.PartsForNext(track))
+            news.Content += $" {GoldSources.Tell(Ui, Currency.RareParts)}";
     }
 
     void Say(string about, string work, string who, string words, bool asks)

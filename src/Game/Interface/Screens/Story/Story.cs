@@ -30,7 +30,13 @@ public sealed class Story(UIManager ui)
 
     void Ask(SpecialMission mission) => Show(mission, "_text", true);
 
-    public void Thank(SpecialMission mission) => Show(mission, "_win", false);
+    /// <summary>Shows the character's thanks, and lets the arrow lead to the place where he waits next.</summary>
+    public void Thank(SpecialMission mission)
+    {
+        ui.Waypoint.Choose(null);
+        ui.Waypoint.LeadToStory();
+        Show(mission, "_win", false);
+    }
 
     void Show(SpecialMission mission, string words, bool asks)
     {
