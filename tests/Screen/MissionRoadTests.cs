@@ -321,7 +321,7 @@ public sealed class MissionRoadTests : GameFixture
         string parts = Labels.T(
             "RarePartsOf",
             MoneyManager.Instance!.RareParts,
-            following.rarePartsPrice
+            SpecialMissionManager.PartsForNext(0)
         );
         Assert.Contains(
             Ui.canvasParent.GetAllInChildren<Text>(),

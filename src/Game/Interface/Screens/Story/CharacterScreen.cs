@@ -14,6 +14,9 @@ sealed class CharacterScreen : Screen
     /// <summary>After a mission, what it has brought the player.</summary>
     readonly Text news;
 
+    /// <summary>After a mission, where the character waits next and what he needs there.</summary>
+    readonly Text ahead;
+
     /// <summary>
     /// The buttons to accept or refuse a character's request. All his other messages have the single button <see cref="ok"/>
     /// instead.
@@ -40,6 +43,7 @@ sealed class CharacterScreen : Screen
         job = who.Object.AddText(" ", TextStyle.Body, Tone.Quiet);
         body = words.Object.AddParagraph(" ", Tone.Normal);
         news = words.Object.AddParagraph("", Tone.Good);
+        ahead = words.Object.AddParagraph("", Tone.Normal);
         words.Object.AddSpace();
         Row ask = words.Object.AddRow("Answers");
         vehicle = ask.Object.AddButton("", ui.Story.BuyVehicle, icon: "cart");
@@ -81,8 +85,10 @@ sealed class CharacterScreen : Screen
                 : "",
             mission.Kind.HasClock ? mission.timeLimit - mission.timeLeft : 0
         );
-        if (!asks && SpecialMissionManager.Next is { } next)
-            TellOfNext(next);
+        SpecialMission? next = asks ? null : SpecialMissionManager.Next;
+        ahead.Object.Active = next != null;
+        if (next != null)
+            ahead.Content = TellOf(next);
         if (mission.SellsVehicle && asks)
             body.Content += $"\n\n<size=85%>{T("StoryVehicleWays")}";
         vehicle.Label = T(
@@ -102,19 +108,24 @@ sealed class CharacterScreen : Screen
     }
 
     /// <summary>Tells where the character waits next, and which rare parts he wants there, so that nobody drives there in vain.</summary>
-    void TellOfNext(SpecialMission next)
+    static string TellOf(SpecialMission next)
     {
         float metres = PlayerVehicle.Object is { } vehicle
             ? Vector3.Distance(vehicle.Position, next.Position)
             : 0;
-        news.Content +=
-            $"\n\n{T("StoryNext", T(next.characterName), Metres(10 * MathF.Round(metres / 10)))}";
+        string place = T("StoryNext", T(next.characterName), Metres(10 * MathF.Round(metres / 10)));
         int track = next.thisSpecialMissionTrack;
         if (AccountNews.PartsForStory(track) is not { Length: > 0 } parts)
-            return;
-        news.Content += $" {T("StoryWants", parts)}";
-        if (MoneyManager.Instance!.RareParts < SpecialMissionManager.PartsForNext(track))
-            news.Content += $" {GoldSources.Tell(Ui, Currency.RareParts)}";
+            return place;
+        bool isEnough =
+            MoneyManager.Instance!.RareParts >= SpecialMissionManager.PartsForNext(track);
+        string sources = isEnough
+            ? ""
+            : T(
+                "RarePartsFrom",
+                Amounts.Amount(AccountRewards.CurrencyMultiplier, Currency.RareParts)
+            );
+        return $"{place} {T("StoryWants", parts)} {sources}";
     }
 
     void Say(string about, string work, string who, string words, bool asks)
@@ -132,9 +143,12 @@ sealed class CharacterScreen : Screen
     {
         Say("Special0Stage8", "StoryInesJob", "StoryInes", "Special0Stage0_text", false);
         ShowNews(T("StoryProgress", "LITTLE GRANDMOTHER", 80), 165);
+        ahead.Content =
+            $"{T("StoryNext", T("StoryInes"), Metres(1280))} {T("StoryWants", T("RarePartsOf", 1, 12))}";
         yield return "";
         Say("Special0Stage8", "StoryInesJob", "StoryInes", "Special0Stage0_text", true);
         ShowNews("", 0);
+        ahead.Object.Active = false;
         vehicle.Label = T("StoryBuyVehicle", Amounts.Amount(900, Currency.Gold));
         yield return "Asks";
     }
