@@ -33,6 +33,37 @@ public sealed class TreeTests : VehicleTest
         Assert.True(tree.treeClone == null);
     }
 
+    /// <summary>
+    /// A stump between the wheels, where a truck was put down or came to a stop, doesn't hold it; who meets one with his wheels
+    /// drives over it, and over a log with a run-up.
+    /// </summary>
+    [Theory]
+    [InlineData("Stump", 0, 0, 0)]
+    [InlineData("Stump", 12, 0, 4)]
+    [InlineData("Stump", 12, 0.75f, 4)]
+    [InlineData("Stump", 25, 0.75f, 14)]
+    [InlineData("Log", 25, 0, 14)]
+    public void LowWoodHoldsNobody(string wood, float ahead, float aside, float speed)
+    {
+        Vector3 place = (Vehicle.Position + new Vector3(aside, 0, ahead)) with { Y = 0 };
+        ScatterSolids woods = new GameObject("Woods").Add<ScatterSolids>();
+        woods.Take(ModelTemplates.LoadOrStandIn("Nature/" + wood), [new(place, 0, 1.1f)]);
+        Body.Velocity = speed * Vehicle.Forward;
+        Drive(throttle: 0.5f);
+        float leastUp = 1;
+        float highest = 0;
+        for (int frame = 0; frame < 420; frame++)
+        {
+            Frames(1);
+            leastUp = MathF.Min(leastUp, Vehicle.Up.Y);
+            highest = MathF.Max(highest, Vehicle.Position.Y);
+        }
+        Assert.True(
+            Vehicle.Position.Z > place.Z + 8 && leastUp > 0.8f && highest < 2,
+            $"{Vehicle.Position.Z - place.Z} m past it, leaning to {leastUp}, up to {highest} m"
+        );
+    }
+
     [Theory]
     [InlineData(0, 0.25f)]
     [InlineData(90, 0.25f)]

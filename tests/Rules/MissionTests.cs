@@ -283,6 +283,25 @@ public sealed class MissionTests : VehicleTest
     }
 
     [Fact]
+    public void AnotherTryBeginsInARepairedVehicle()
+    {
+        Start(run);
+        Until(() => !Driver.waitToStart);
+        CarDamage damage = Vehicle.Get<CarDamage>()!;
+        GameObject wall = new("Wall") { Position = Vehicle.Position + 6 * Vehicle.Forward };
+        wall.Add<BoxCollider>().Size = new Vector3(10, 4, 1);
+        Body.Velocity = 18 * Vehicle.Forward;
+        Until(() => damage.componentHealthPercentages.Any(static health => health < 0.9f));
+        missions.RestartMission();
+        GameObject.Destroy(wall);
+        Until(() => !Driver.waitToStart);
+        Assert.All(
+            damage.componentHealthPercentages,
+            static health => Assert.InRange(health, 0.99f, 1)
+        );
+    }
+
+    [Fact]
     public void ARunSetsUpItsOwnThingsAndPutsTheOthersBack()
     {
         GameObject ramps = new("ramps");

@@ -57,7 +57,8 @@ static partial class Simulation
         };
         World.PostSubStep += static _ => ReadImpulses();
         Gravity = new Vector3(0, -9.81f, 0);
-        Array.Fill(layers, uint.MaxValue);
+        Array.Fill(layers, ~(1u << Layers.Low));
+        layers[Layers.Low] = 0;
     }
 
     /// <summary>

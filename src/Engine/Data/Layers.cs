@@ -19,6 +19,11 @@ public static class Layers
     public const int LooseParts = 14;
     public const int AirIntake = 16;
     public const int Trees = 17;
+
+    /// <summary>
+    /// The layer of stumps and logs so low that vehicles drive over them: wheels roll over them, and nothing else touches them.
+    /// </summary>
+    public const int Low = 18;
     public const int FirstRoomSlot = 20;
 
     /// <summary>
@@ -53,7 +58,7 @@ public static class Layers
             "CarParts"
         );
         (names[AirIntake], names[Trees]) = ("AirIntake", "Trees");
-        names[Platform] = "Platform";
+        (names[Platform], names[Low]) = ("Platform", "Low");
         for (int slot = 0; slot < 10; slot++)
             names[FirstRoomSlot + slot] = $"Car{slot}";
         return names;

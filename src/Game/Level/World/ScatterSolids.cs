@@ -24,6 +24,12 @@ public sealed class ScatterSolids : Component
     const float Dense = 0.6f;
 
     /// <summary>
+    /// Height in metres up to which fixed things, such as stumps and logs, don't hold a vehicle by its underbody: only its
+    /// wheels touch them. Drivers hardly see what they are caught on, and no winch would free them.
+    /// </summary>
+    const float Low = 0.6f;
+
+    /// <summary>
     /// Number of spare sets of colliders for standing trees or stones. <see cref="ReadyToFall"/> is the number of spare
     /// models that can fall. They are made in advance, because making one is slow.
     /// </summary>
@@ -98,6 +104,13 @@ public sealed class ScatterSolids : Component
         foreach (MeshRenderer renderer in template.GetAllInChildren<MeshRenderer>(true))
             GameObject.Destroy(renderer);
         template.Active = false;
+        if (
+            size.Max.Y <= Low
+            && template.Get<PhysicalTree>() is null
+            && template.Get<IScattered>() is null
+        )
+            foreach (GameObject part in template.Tree())
+                part.Layer = Layers.Low;
         template.MakeTemplate();
         if (
             template.Get<PhysicalTree>() is { } tree
