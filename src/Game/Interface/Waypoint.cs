@@ -45,6 +45,24 @@ public sealed class Waypoint
     }
 
     /// <summary>
+    /// Ends the way at its destination. In a crate's circle, which lies only roughly around it, the arrow leads on to the crate:
+    /// its sign vanishes from the screen whenever the player turns away.
+    /// </summary>
+    void Arrive(Vector2 from, Vector2 goal)
+    {
+        guide = null;
+        if (CrateManager.Current.Living() is not { } crates || !crates.IsMarked(goal))
+            return;
+        Vector2? crate = crates.NearestTo(from);
+        if (crate is null)
+            UIManager
+                .GetInstance()
+                ?.ShowInfo(Labels.T("CrateSearch", Labels.Metres(Crate.Farthest)));
+        else if (crate != goal)
+            Choose(crate);
+    }
+
+    /// <summary>
     /// Finds the point that lies some metres ahead on the way, and the straight distance to the destination, as the map tells it.
     /// Null without a destination, and as soon as the player has arrived.
     /// </summary>
@@ -55,11 +73,7 @@ public sealed class Waypoint
         float distance = Vector2.Distance(from, goal);
         if (distance < Near)
         {
-            guide = null;
-            if (CrateManager.Current.Living()?.IsMarked(goal) is true)
-                UIManager
-                    .GetInstance()
-                    ?.ShowInfo(Labels.T("CrateSearch", Labels.Metres(Crate.Farthest)));
+            Arrive(from, goal);
             return null;
         }
         way.Clear();

@@ -235,7 +235,7 @@ public partial class CrateManager : Component
             if (Vector3.Distance(crate.Position, player) <= Crate.Farthest)
                 signs.Add(
                     new MapSign(
-                        new Vector2(crate.Position.X, crate.Position.Z),
+                        PlaceOf(crate),
                         "supplies",
                         Crate.vague.WithAlpha(1),
                         Name: Labels.T("ThingCrate")
@@ -243,9 +243,21 @@ public partial class CrateManager : Component
                 );
     }
 
-    /// <summary>Whether a place on the map lies in a crate's circle.</summary>
+    /// <summary>Whether a place on the map lies in a crate's circle, or is that of a crate itself.</summary>
     internal bool IsMarked(Vector2 place) =>
-        Unopened.Any(crate => Vector2.Distance(crate.MarkerPlace, place) <= crate.MarkerRadius);
+        Unopened.Any(crate =>
+            Vector2.Distance(crate.MarkerPlace, place) <= crate.MarkerRadius
+            || PlaceOf(crate) == place
+        );
+
+    static Vector2 PlaceOf(Crate crate) => new(crate.Position.X, crate.Position.Z);
+
+    /// <summary>Where the nearest crate is whose sign the player sees; null if he is too far from all.</summary>
+    internal Vector2? NearestTo(Vector2 player) =>
+        Unopened
+            .Select(static crate => (Vector2?)PlaceOf(crate))
+            .Where(place => Vector2.Distance(place!.Value, player) <= Crate.Farthest)
+            .MinBy(place => Vector2.Distance(place!.Value, player));
 
     /// <summary>
     /// Updates the crates' marks on the map. Call this when the player has got or used a locator, which makes the marks more
