@@ -228,7 +228,8 @@ sealed class Pedals
             && (
                 mouseGas
                 || !isTaken
-                    && Input.MousePressed(0)
+                    // Before the start signal it also counts if it was pressed earlier, as while the level was loading.
+                    && (Input.MousePressed(0) || Driver is { waitToStart: true })
                     && Engine.Interface.ControlAt(Input.MousePosition) is TouchPad
             );
         bool brake = drives && Input.MouseHeld(1);
