@@ -20,13 +20,13 @@ sealed class ViewWatcher(InfoLine line, Action<bool> clear)
     static bool IsOfWinch(int view) => view is 10 or 11;
 
     /// <summary>
-    /// The name of a view. The first press leads from the chase view to one that looks much like it, so that the player has to
-    /// be told how he gets to the others.
+    /// The name of a view. After a pause the camera button leads only to one of the first two, which look much alike. So with
+    /// these the player is told how he gets to the others.
     /// </summary>
     static string NameOf(int view)
     {
         string name = Labels.T(CarCamerasController.CamNameIds[view]);
-        return view == CarCamerasController.sortedCams[1]
+        return Array.IndexOf(CarCamerasController.sortedCams, view) < 2
             ? $"{name}\n{Labels.T("MoreViews")}"
             : name;
     }
