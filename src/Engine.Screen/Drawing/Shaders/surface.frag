@@ -408,7 +408,7 @@ void main()
     float caked = smoothstep(0.45, 0.90, fract(soil.a)) * (1.0 - tread);
     float snow = smoothstep(0.45, 0.70, soil.g);
     float filled = groove * (0.25 + 0.50 * smoothstep(0.35, 0.65, dirt.z));
-    float film = min(fract(soil.a) * 3.0, 1.0) * ((0.34 + 0.12 * dirt.z - 0.10 * tread) * (1.0 - 0.7 * snow) + filled);
+    float film = min(fract(soil.a) * 2.0, 1.0) * ((0.30 + 0.12 * dirt.z - 0.10 * tread) * (1.0 - 0.7 * snow) + filled);
     dirt.xy = vec2(film, 0.7 * caked * dirt.y) * (1.0 - 0.55 * (1.0 - tread) * smoothstep(0.07, 0.14, picture.g));
 #endif
 #if defined(MERGED) && !defined(SOFTWARE) && !defined(TYRE)

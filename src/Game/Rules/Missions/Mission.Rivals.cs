@@ -94,7 +94,9 @@ public partial class Mission
         if (tPlayer.Living()?.Get<CarTracker>() is not { place: 0, manager: { } race } way)
             return;
         race.Arrive(way);
-        UsualPace.Learn(way.ParTime / way.Seconds);
+        // On a straight the engine decides, so it tells nothing of how somebody drives.
+        if (!aiWP!.IsStraight)
+            UsualPace.Learn(way.ParTime / way.Seconds);
     }
 
     /// <summary>Starts the player's next lap. Returns false if he has driven all of them.</summary>
