@@ -48,7 +48,13 @@ sealed class AllMissionsScreen : Screen
         browser.Head.Object.AddButton("", () => CycleLevels(true), icon: "right");
         tabs.Changed += OpenTab;
         root.AddBalances(ui);
-        root.AddMenuKeys(steps: "KeyNextPage");
+        root.AddMenuKeys(steps: "KeyNextPage").Add("L", "X", T("KeyNextLevel"), "");
+    }
+
+    protected override void Frame()
+    {
+        if (Input.Pressed(Key.L) || Input.Pressed(PadButton.West))
+            CycleLevels(true);
     }
 
     /// <summary>
