@@ -365,12 +365,12 @@ public class RivalTests : VehicleTest
     public void ARivalsTimeFollowsThePlayersLastRacesButNotThisOne()
     {
         OpenAccount();
-        UsualPace.Learn(0.8f);
+        UsualPace.Learn(0.8f, 0);
         float besideASnail = TimeForARound(3);
         float besideARacer = TimeForARound(25);
         Assert.InRange(besideARacer / besideASnail, 0.9f, 1.1f);
         for (int race = 0; race < 4; race++)
-            UsualPace.Learn(1.1f);
+            UsualPace.Learn(1.1f, 0);
         Assert.InRange(TimeForARound(25) / besideARacer, 0.68f, 0.87f);
     }
 

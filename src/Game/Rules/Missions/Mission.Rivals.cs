@@ -96,7 +96,10 @@ public partial class Mission
         race.Arrive(way);
         // On a straight the engine decides, so it tells nothing of how somebody drives.
         if (!aiWP!.IsStraight)
-            UsualPace.Learn(way.ParTime / way.Seconds);
+            UsualPace.Learn(
+                way.ParTime / way.Seconds,
+                tPlayer!.Get<CarUpgrader>()?.EngUpgradeLevel ?? 0
+            );
     }
 
     /// <summary>Starts the player's next lap. Returns false if he has driven all of them.</summary>

@@ -27,11 +27,7 @@ public partial class AICarCollection
         Object.SetPose(StartPos.Position, course.Waypoints[0].Rotation);
         PlacePlayer();
         raceManager.Init();
-        float[] paces = UsualPace.DrawField(
-            amountCars,
-            desiredLevel,
-            PlayerVehicle.Object!.Get<CarUpgrader>()?.EngUpgradeLevel ?? 0
-        );
+        float[] paces = UsualPace.DrawField(amountCars, desiredLevel);
         filling = StartRoutine(
             FillField(
                 amountCars,

@@ -31,12 +31,12 @@ sealed class RivalPace(SimpleAICarController driver)
     /// <summary>
     /// Part of the race's time that a rival far ahead of the player gives away, and that one far behind makes up.
     /// </summary>
-    const float Easier = 0.08f;
-    const float Harder = 0.08f;
+    const float Easier = 0.1f;
+    const float Harder = 0.1f;
 
     /// <summary>Distances in metres from the player at which this begins, and at which it is complete.</summary>
-    const float Far = 40;
-    const float Farthest = 200;
+    const float Far = 30;
+    const float Farthest = 160;
 
     /// <summary>
     /// Fraction by which a rival may be better in bends and as much worse on straights, or the other way round.

@@ -20,17 +20,13 @@ static class UsualPace
     const float Follows = 0.5f;
 
     /// <summary>
-    /// Fraction by which the best rival is faster for each level of skill. At the level Equal he is as fast as the player
-    /// usually is.
+    /// Fraction by which each level makes a vehicle faster. The player's pace is remembered without his engine's levels, and
+    /// rivals have those of their race: so a better truck wins by more, and against equal ones it is close.
     /// </summary>
-    const float Better = 0.015f;
-    const int Equal = 2;
+    const float Level = 0.015f;
 
-    /// <summary>
-    /// Fraction by which the best rival is faster for each level that the player's engine is below the race's: he has been
-    /// warned of that.
-    /// </summary>
-    const float Weaker = 0.02f;
+    /// <summary>The best rival's pace, as a part of the player's usual one in an equal vehicle.</summary>
+    const float Best = 0.985f;
 
     /// <summary>Range of the fraction by which each rival is slower than the one before him: 1 to 2.5 seconds in a minute.</summary>
     const float Closest = 0.017f;
@@ -42,8 +38,10 @@ static class UsualPace
     const float Unknown = 4;
 
     /// <summary>Remembers a race that the player has finished.</summary>
-    public static void Learn(float pace)
+    /// <param name="engine">The level of his engine.</param>
+    public static void Learn(float pace, float engine)
     {
+        pace /= 1 + Level * engine;
         PlayerProgress progress = NativeManager.playerData3.Progress;
         float before = progress.racePace > 0 ? progress.racePace : pace;
         progress.KeepRacePace(Math.Clamp(Maths.Lerp(before, pace, Follows), Slowest, Fastest));
@@ -52,13 +50,10 @@ static class UsualPace
     /// <summary>Draws the paces of a race's rivals, in random order.</summary>
     /// <param name="rivals">The number of rivals.</param>
     /// <param name="skill">The race's level of skill, 0 to 5.</param>
-    /// <param name="engine">The level of the player's engine.</param>
-    public static float[] DrawField(int rivals, int skill, float engine)
+    public static float[] DrawField(int rivals, int skill)
     {
         float usual = NativeManager.playerData3.Progress.racePace;
-        float pace =
-            (usual > 0 ? usual : Newcomer)
-            * (1 + Better * (skill - Equal) + Weaker * MathF.Max(skill - engine, 0));
+        float pace = (usual > 0 ? usual : Newcomer) * Best * (1 + Level * skill);
         float apart = usual > 0 ? 1 : Unknown;
         float[] field = new float[rivals];
         for (int i = 0; i < rivals; i++)
