@@ -35,7 +35,7 @@ public sealed class TreeTests : VehicleTest
 
     /// <summary>
     /// A stump between the wheels, where a truck was put down or came to a stop, doesn't hold it; who meets one with his wheels
-    /// drives over it, and over a log with a run-up.
+    /// drives over it, and over a log too.
     /// </summary>
     [Theory]
     [InlineData("Stump", 0, 0, 0)]
@@ -43,6 +43,7 @@ public sealed class TreeTests : VehicleTest
     [InlineData("Stump", 12, 0.75f, 4)]
     [InlineData("Stump", 25, 0.75f, 14)]
     [InlineData("Log", 25, 0, 14)]
+    [InlineData("Log", 12, 0, 4)]
     public void LowWoodHoldsNobody(string wood, float ahead, float aside, float speed)
     {
         Vector3 place = (Vehicle.Position + new Vector3(aside, 0, ahead)) with { Y = 0 };

@@ -43,7 +43,8 @@ public sealed class ResultTests : GameFixture
     [Fact]
     public void AWreckKeepsItsPlaceAndTheNextRaceForgetsIt()
     {
-        WinScreen screen = new(new GameObject("WinMenu", Ui.canvasParent), Ui);
+        GameObject root = new("WinMenu", Ui.canvasParent);
+        WinScreen screen = new(root, Ui);
         RunResult derby = new(MissionKind.Derby, 1)
         {
             Place = 1,
@@ -54,10 +55,15 @@ public sealed class ResultTests : GameFixture
         screen.Show(derby with { Place = 2, IsWrecked = true, Bonus = default });
         Assert.True(Hands.Reads("2nd") && Hands.Reads(Labels.T("YourVehicleDestroyed")));
         Assert.False(Hands.Reads(Labels.T("GoldBonus")));
+        Assert.Equal(Labels.T("TryAgain"), FirstChoice());
         screen.Show(derby);
+        Assert.Equal(Labels.T("DriveOn"), FirstChoice());
         Assert.True(Hands.Reads("1st") && !Hands.Reads(Labels.T("YourVehicleDestroyed")));
         Assert.True(Hands.Reads(Amounts.Points(750)));
         Assert.True(Hands.Reads(Labels.T("GoldBonus")));
         Assert.False(Hands.Reads(Labels.T("RarePartBonus")));
+
+        string FirstChoice() =>
+            root.GetAllInChildren<Button>().Single(static way => way.IsFirst).Label;
     }
 }

@@ -69,6 +69,24 @@ public sealed class WheelSetupTests : YardFixture
             );
     }
 
+    /// <summary>The first levels unlock so few sizes that a twentieth of them is no size of its own.</summary>
+    [Theory]
+    [InlineData(WheelRadius)]
+    [InlineData(WheelWidth)]
+    public void AKeyLeadsToTheNextSizeOnAnyLevel(int id)
+    {
+        build.wheelUpgradeLevel = 1;
+        upgrader.Refresh();
+        values.Begin();
+        float before = values.currentValuesFront[id];
+        Interface.SetFocus(Row(id).mySlider);
+        Hands.Press(Key.Right);
+        float larger = values.currentValuesFront[id];
+        Assert.InRange(larger, before + 0.1f, before + 1);
+        Hands.Press(Key.Left);
+        Assert.InRange(values.currentValuesFront[id], before - 0.5f, larger - 0.1f);
+    }
+
     /// <summary>Ready builds are stored with levels only: what they make of wheels and springs is worked out when it is wanted.</summary>
     [Fact]
     public void TheWayBackLeadsToWhatTheVehicleWasSoldAs()

@@ -31,6 +31,12 @@ public sealed class Slider : Selectable
     public float Step { get; set; }
 
     /// <summary>
+    /// Returns the value to which an arrow key leads, for values that come in sizes of their own; null to move by <see
+    /// cref="Step"/>. The argument is 1 towards the highest value, -1 towards the lowest.
+    /// </summary>
+    public Func<int, float>? Next { get; set; }
+
+    /// <summary>
     /// The value from which the track is coloured up to the knob, such as 0 on a scale from -1 to 1. Null stands for the
     /// lower end of the scale.
     /// </summary>
@@ -151,7 +157,7 @@ public sealed class Slider : Selectable
         if (way == 0)
             return false;
         float step = Step > 0 ? Step : (Max - Min) / 20;
-        Value += way * (WholeNumbers ? MathF.Max(1, step) : step);
+        Value = Next?.Invoke(way) ?? value + way * (WholeNumbers ? MathF.Max(1, step) : step);
         return true;
     }
 

@@ -12,6 +12,12 @@ sealed class MapLegend
     readonly List<(string Icon, Button Button)> kinds = [];
     readonly Text destination;
 
+    /// <summary>The line for circles in which crates lie somewhere.</summary>
+    readonly GameObject crate;
+
+    /// <summary>The lines for crates that a precise locator marks, in the colours of their worth.</summary>
+    readonly List<(Crate.Rarity Kind, GameObject Line)> exact = [];
+
     public GameObject Object { get; }
 
     public MapLegend(GameObject parent, MiniMap map)
@@ -24,10 +30,9 @@ sealed class MapLegend
         AddKind(MissionController.SignOfStory(default), T("LegendStory"));
         foreach (MissionKind kind in MissionKind.All)
             AddKind(kind.SignAt(default), T(kind.Tab));
-        Row crate = Object.AddRow("Crate");
-        crate.Padding = new Vector2(8, 4);
-        crate.Object.AddIcon("disc").Colour = Crate.vague.WithAlpha(1);
-        crate.Object.AddText(T("LegendCrate", Labels.Metres(Crate.Farthest)), TextStyle.Small);
+        crate = AddCrate(Crate.vague, T("LegendCrate", Labels.Metres(Crate.Farthest)));
+        foreach (Crate.Rarity kind in Enum.GetValues<Crate.Rarity>())
+            exact.Add((kind, AddCrate(Crate.ColourOf(kind), T("LegendCrateOf", T($"{kind}")))));
         (GameObject steps, destination) = Object.AddStepper(map.Step);
         steps.Get<RectArea>()!.Size = new Vector2(Width, 0);
         destination.Wrap = true;
@@ -48,9 +53,22 @@ sealed class MapLegend
         kinds.Add((sign.Icon, button));
     }
 
+    GameObject AddCrate(Color colour, string meaning)
+    {
+        Row line = Object.AddRow("Crate");
+        line.Padding = new Vector2(8, 4);
+        line.Object.AddIcon("disc").Colour = colour.WithAlpha(1);
+        line.Object.AddText(meaning, TextStyle.Small);
+        return line.Object;
+    }
+
     /// <summary>Shows the player's destination, and which kinds of signs the map has.</summary>
     public void Refresh()
     {
+        HashSet<Crate.Rarity> located = CrateManager.Current.Living()?.Located ?? [];
+        crate.Active = located.Count == 0;
+        foreach ((Crate.Rarity kind, GameObject line) in exact)
+            line.Active = located.Contains(kind);
         foreach ((string icon, Button button) in kinds)
             button.Interactable = map.Shows(icon);
         destination.Content = map.Destination is { Length: > 0 } place ? place : T("MapHint");

@@ -284,10 +284,14 @@ sealed class WinScreen : Screen
             && MissionController.Current.Living()?.lastMission is not { IsSpent: true };
         missions.Object.Active = !isLed && !MultiplayerManager.InRoom;
         next.Object.Active = !isLed && Ui.Get<MissionSelectionManager>()!.Following != null;
-        // The same press goes on after every result, won or lost.
-        next.IsFirst = next.Object.Active;
-        on.IsFirst = !next.Object.Active;
-        on.Kind = on.IsFirst ? ButtonKind.Main : ButtonKind.Normal;
+        // Who has lost wants his revenge.
+        Button first =
+            hasRivals && !result.IsWon && !isNew && again.Object.Active ? again
+            : next.Object.Active ? next
+            : on;
+        foreach (Button way in (Button[])[next, on, again])
+            (way.IsFirst, way.Kind) =
+                way == first ? (true, ButtonKind.Main) : (false, ButtonKind.Normal);
         if (isNew)
         {
             (home.Label, home.Kind) = (T("ChooseTruck"), ButtonKind.Main);

@@ -30,6 +30,15 @@ public sealed class ScatterSolids : Component
     const float Low = 0.6f;
 
     /// <summary>
+    /// Height in metres that wheels feel of such things at most. They press into old wood: a small wheel couldn't climb a thick
+    /// log without a run-up.
+    /// </summary>
+    const float Climbed = 0.36f;
+
+    /// <summary>The greatest scale of the colliders' height.</summary>
+    float tallest = float.PositiveInfinity;
+
+    /// <summary>
     /// Number of spare sets of colliders for standing trees or stones. <see cref="ReadyToFall"/> is the number of spare
     /// models that can fall. They are made in advance, because making one is slow.
     /// </summary>
@@ -109,8 +118,11 @@ public sealed class ScatterSolids : Component
             && template.Get<PhysicalTree>() is null
             && template.Get<IScattered>() is null
         )
+        {
+            tallest = Climbed / size.Max.Y;
             foreach (GameObject part in template.Tree())
                 part.Layer = Layers.Low;
+        }
         template.MakeTemplate();
         if (
             template.Get<PhysicalTree>() is { } tree
@@ -262,7 +274,7 @@ public sealed class ScatterSolids : Component
     {
         ScatterPiece p = pieces[piece];
         GameObject made = spare.Count > 0 ? spare.Pop() : template.Copy(Object);
-        made.LocalScale = new Vector3(p.Scale);
+        made.LocalScale = new Vector3(p.Scale, MathF.Min(p.Scale, tallest), p.Scale);
         made.SetPose(p.Position, Angles.ToRotation(0, p.Heading, 0));
         PhysicalTree? tree = made.Get<PhysicalTree>();
         if (tree != null)

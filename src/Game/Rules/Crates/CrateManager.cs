@@ -226,6 +226,14 @@ public partial class CrateManager : Component
             finds.Add((crate.MarkerPlace, crate.MarkerRadius, crate.MarkerColour));
     }
 
+    /// <summary>The kinds of crates that a precise locator marks on the map, each in its colour.</summary>
+    internal HashSet<Crate.Rarity> Located =>
+        [
+            .. Unopened
+                .Where(static crate => crate.MarkerColour != Crate.vague)
+                .Select(static crate => crate.myRarity),
+        ];
+
     /// <summary>
     /// Adds a sign for each crate that is so near to the player that the map no longer helps him to find it.
     /// </summary>

@@ -118,7 +118,8 @@ sealed partial class ControlUIManager : Screen
         // The icons that mark checkpoints are added before countdown and lines of text, so that the text is drawn over them.
         ObjectiveSigns.Add(root);
         startTimer = root.AddText("", TextStyle.BigFigure);
-        startTimer.Area.Pin(0.5f, 0.35f);
+        // Far enough below the line of text that tells what the race or derby is about.
+        startTimer.Area.Pin(0.5f, 0.42f);
         startTimer.Object.Active = false;
         InfoLine = new InfoLine(root);
         first = new FirstKeys(root, ui);

@@ -87,6 +87,7 @@ sealed class ProjectVehiclePanel : Screen
         goldPrice = ProjectOffer.GoldFor(project, finalizerId);
         CompleteButton.Label =
             left > 0 ? Labels.T("completeNowGold", goldPrice) : Labels.T("VehicleComplete");
+        CompleteButton.Kind = Amounts.KindFor(left > 0 ? goldPrice : 0, Currency.Gold);
         CompleteButton.Object.Active = left == 0 || BackendLogin.Instance.LoggedIn;
         if (
             yard.projectCars.ElementAtOrDefault(yard.activeProjectCar) is not { } car

@@ -34,10 +34,17 @@ public sealed partial class Lesson
             ui.currentMenu == (int)menu
             && !ui.IsModalShown(ModalsEnum.SmallYesNoModalWithInputField)
             && menu is MenusEnum.CarSelectionMenu or MenusEnum.CarModMenu
-            && Session.Current.ftueActive
+            && Session.Current is { ftueActive: true, ftueStage: var stage }
+            && stage != suggested
         )
             PointAtNext(menu);
     }
+
+    /// <summary>
+    /// The tutorial's stage whose suggestion the player has seen in the workshop. It isn't repeated whenever he comes back
+    /// there from another page: the focus would go to the suggestion each time.
+    /// </summary>
+    int suggested;
 
     /// <summary>
     /// Highlights the control of this menu that the player should use at the tutorial's present stage. Once his vehicle has a
@@ -59,6 +66,8 @@ public sealed partial class Lesson
             Labels.T(words),
             stage > 3
         );
+        if (menu == MenusEnum.CarModMenu && stage > 3)
+            suggested = stage;
         ReportStep(step);
     }
 

@@ -102,6 +102,7 @@ public sealed class SetupSliderManager : BaseComponent
         (myRangeSlider.Low, myRangeSlider.High) = (PositionOf(low), PositionOf(high));
         (mySlider!.Min, mySlider.Max) = (from, to);
         mySlider.Step = (myRangeSlider.High - myRangeSlider.Low) / 20;
+        mySlider.Next = IsSize ? NextSize : null;
         mySlider.Origin = !quadratic && min < 0 && max > 0 ? 0 : null;
         if (forceListen)
             mySlider.Value = PositionOf(currentValue);
@@ -134,12 +135,29 @@ public sealed class SetupSliderManager : BaseComponent
             SlaveSlider!.SliderAction(sliderVal);
     }
 
+    /// <summary>Whether the value is a size in inches, of which only some are made.</summary>
+    bool IsSize => IsWheelRow && myId is 0 or 1 or 2 or 5;
+
+    /// <summary>
+    /// Returns the slider position to which an arrow key leads: that of another size, however small the unlocked range is.
+    /// </summary>
+    float NextSize(int way)
+    {
+        float least = WheelSetupMenuManager.StepOfSize(currentValue);
+        float wanted = ValueAt(mySlider!.Value + way * mySlider.Step);
+        return PositionOf(
+            way > 0
+                ? MathF.Max(wanted, currentValue + least)
+                : MathF.Min(wanted, currentValue - least)
+        );
+    }
+
     /// <summary>
     /// Returns the nearest allowed slider position: within the unlocked range, and for wheels also a size that exists.
     /// </summary>
     float Kept(float position)
     {
-        if (IsWheelRow && myId is 0 or 1 or 2 or 5)
+        if (IsSize)
             position = PositionOf(WheelSetupMenuManager.RoundSize(ValueAt(position)));
         return MathF.Max(PositionOf(low), MathF.Min(PositionOf(high), position));
     }

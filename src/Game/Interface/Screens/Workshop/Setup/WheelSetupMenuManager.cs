@@ -146,6 +146,12 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
         : inches > 60 ? 2 * MathF.Round(inches / 2)
         : MathF.Round(inches);
 
+    /// <summary>Inches from a wheel size to the next one that is made.</summary>
+    public static float StepOfSize(float inches) =>
+        inches < 40 ? 0.5f
+        : inches < 60 ? 1
+        : 2;
+
     /// <summary>Applies the wheel sizes being edited to the vehicle.</summary>
     void RefreshWheelsDynamic()
     {
