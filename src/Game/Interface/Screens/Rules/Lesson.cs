@@ -260,6 +260,8 @@ public sealed partial class Lesson(UIManager ui)
     /// <summary>Lets the mission of the first drive begin, now that the player knows how to drive off.</summary>
     internal void BeginFirstMission()
     {
+        if (!Session.Current.ftueMissionPause)
+            return;
         // With rear wheels that steer, the lent crawler turns so sharply that newcomers drove up the canyon's wall.
         PlayerVehicle.Current.Living()?.CycleRearSteeringMode(0);
         Session.Current.ftueMissionPause = false;
