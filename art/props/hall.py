@@ -131,9 +131,9 @@ def windows():
 
 
 def door(x):
-    """The gate that the trucks come in through, down, with a row of panes."""
-    s = sum((box((4.5, .50, .05), (x, .27 + .53 * k, -HALF + .06), 'PropWindow' if k == 4 else 'PropPanel') for k in range(8)), Shape())
-    s = s + box((4.5, 4.2, .05), (x, 2.12, -HALF + .055), 'PropSteel')
+    """The gate that the trucks come in through, down, with a row of panes. What holds for the joints of a wall holds for the gaps between its panels."""
+    s = sum((box((4.5, .46, .05), (x, .27 + .53 * k, -HALF + .06), 'PropWindow' if k == 4 else 'PropPanel') for k in range(8)), Shape())
+    s = s + box((4.5, 4.2, .05), (x, 2.12, -HALF + .05), 'PropFloor')
     s = s + sum((box((.10, .53, .07), (x + d, .27 + .53 * 4, -HALF + .07), 'PropSteel') for d in (-2.2, -1.1, 0, 1.1, 2.2)), Shape())
     for k in (-1, 1):
         s = s + box((.20, 4.4, .16), (x + k * 2.36, 2.2, -HALF + .08), 'PropYellow')
@@ -158,7 +158,9 @@ def workshop():
         floor = floor + sheet((0, 0, .10), (4.7, 0, 0), (-2.35, .004, z), 'PropYellow', 1)
     shell = floor + around(lambda k: wall(1.3, 'PropNight', 'PropWall', 'PropAccent', 'PropPanel'))
     shell = shell + sheet((0, 0, SIDE), (-SIDE, 0, 0), (HALF, HIGH, -HALF), 'PropSheet', 8) + trusses('PropDark') + lamps((-6.6, -2.2, 2.2, 6.6), 2.4)
-    back = door(0) + tyres(-6.2) + bench(6.2) + boxes(10.2) + bottles(-9.2) + sign('garage', 4.2, 1.2).turn('y', 180).move(0, 5.35, -HALF + .08)
+    # These belong to the wall, as their shadows on it would be jagged: the light comes from almost straight above.
+    shell = shell + door(0) + sign('garage', 4.2, 1.2).turn('y', 180).move(0, 5.35, -HALF + .08)
+    back = tyres(-6.2) + bench(6.2) + boxes(10.2) + bottles(-9.2)
     left = windows() + bench(-8.4) + boxes(-4.6) + bench(0) + tyres(4.6) + bench(9.2)
     front = windows() + tyres(-8.6) + bench(-4.2) + sign('poster', .9, 1.25).turn('y', 180).move(-1.5, 2.1, -HALF + .06) + boxes(1.0) + tyres(5.0) + bench(9.0)
     right = windows() + boxes(-9.0) + tyres(-5.2) + bench(-1.2) + bottles(1.4) + boxes(4.0) + tyres(8.2)
