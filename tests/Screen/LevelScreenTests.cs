@@ -795,7 +795,13 @@ public sealed class LevelScreenTests : GameFixture
             Hands.Frame();
         Frames(60);
         Hands.Press(Key.G);
-        Assert.True(PlayerVehicle.Driver!.axles!.rearAxle.leftWheel!.maxSteeringAngle < -5);
+        rear = PlayerVehicle.Driver!.axles!.rearAxle.leftWheel!;
+        Assert.True(rear.maxSteeringAngle < -5);
+        // Who looks up the controls keeps it.
+        Ui.Pause.ShowControlsModalWithOutCheck();
+        Hands.Frame();
+        Hands.Press(Key.Enter);
+        Assert.True(rear.maxSteeringAngle < -5);
     }
 
     /// <summary>Through a river that covers the bonnet, but not the snorkel's mouth.</summary>
