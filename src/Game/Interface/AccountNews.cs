@@ -176,6 +176,9 @@ public sealed class AccountNews(UIManager ui)
 
     const string ToldOfStories = "toldOfStories";
 
+    /// <summary>Notes that the player has met one of the people who need him, so that he isn't told of them any more.</summary>
+    internal static void MeetStories() => Preferences.SetBool(ToldOfStories, true);
+
     /// <summary>
     /// Tells the player once that people in the levels need him, and that the first of them has a truck worth working for.
     /// </summary>

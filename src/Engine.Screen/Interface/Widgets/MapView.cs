@@ -221,7 +221,10 @@ public sealed class MapView : Widget
             painter.Circle(On(place), MathF.Max(5, size * inner.Width / Size), Look.Of(colour));
         foreach (MapSign sign in Signs)
             if (sign.Name != "")
-                PaintName(painter, sign.Name, On(sign.Place), inner);
+                PaintName(painter, sign.Name, On(sign.Place), inner, Hidden);
+
+        // Counts the points of the route that a plate would hide.
+        int Hidden(Rect plate) => Way.Count(point => plate.Contains(On(point)));
 
         Vector2 On(Vector2 place)
         {
@@ -230,17 +233,26 @@ public sealed class MapView : Widget
         }
     }
 
-    /// <summary>Writes a name below an icon on a dark plate, or above the icon at the map's lower edge.</summary>
-    static void PaintName(Painter painter, string name, Vector2 icon, Rect map)
+    /// <summary>
+    /// Writes a name below an icon on a dark plate, or above the icon at the map's lower edge and where less of the route is
+    /// hidden there.
+    /// </summary>
+    static void PaintName(
+        Painter painter,
+        string name,
+        Vector2 icon,
+        Rect map,
+        Func<Rect, int> hidden
+    )
     {
         const float below = 18;
         TextLayout text = TextLayout.Of(name, Fonts.SemiBold, 19, float.PositiveInfinity);
         Vector2 size = new(text.Width + 16, text.Height + 4);
         float x = Math.Clamp(icon.X - size.X / 2, map.X, map.Right - size.X);
-        float y = icon.Y + below;
-        if (y + size.Y > map.Bottom)
-            y = icon.Y - below - size.Y;
-        Rect plate = new(x, y, size.X, size.Y);
+        Rect plate = new(x, icon.Y + below, size.X, size.Y);
+        Rect above = plate with { Y = icon.Y - below - size.Y };
+        if (plate.Bottom > map.Bottom || above.Y > map.Y && hidden(above) < hidden(plate))
+            plate = above;
         painter.Box(plate, Look.SmallCorner, Look.Charcoal.WithAlpha(225));
         painter.Text(text, plate, Align.Centre, Align.Centre, Look.White);
     }

@@ -15,6 +15,7 @@ public sealed class Story(UIManager ui)
     {
         if (SpecialMissionManager.Offered is not { } mission)
             return;
+        AccountNews.MeetStories();
         mission.purchased = SpecialMissionManager.IsPaid(mission);
         ui.HideModalEnum(ModalsEnum.ShowSpecialMissionInfoModal);
         ui.Pause.PauseGame(true);
