@@ -304,7 +304,7 @@ public static unsafe class Window
                     heldAt = (x, y);
                 }
             SDL_SetWindowRelativeMouseMode(window, value);
-            // Some systems move the hidden pointer along with the mouse.
+            // On some systems the hidden pointer moves along with the mouse.
             if (!value)
                 SDL_WarpMouseInWindow(window, heldAt.X, heldAt.Y);
         }

@@ -284,7 +284,7 @@ sealed class WinScreen : Screen
             && MissionController.Current.Living()?.lastMission is not { IsSpent: true };
         missions.Object.Active = !isLed && !MultiplayerManager.InRoom;
         next.Object.Active = !isLed && Ui.Get<MissionSelectionManager>()!.Following != null;
-        // Who has lost wants his revenge.
+        // The loser wants his revenge.
         Button first =
             hasRivals && !result.IsWon && !isNew && again.Object.Active ? again
             : next.Object.Active ? next

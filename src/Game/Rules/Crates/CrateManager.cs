@@ -260,7 +260,7 @@ public partial class CrateManager : Component
 
     static Vector2 PlaceOf(Crate crate) => new(crate.Position.X, crate.Position.Z);
 
-    /// <summary>Where the nearest crate is whose sign the player sees; null if he is too far from all.</summary>
+    /// <summary>Place of the nearest crate whose sign the player sees; null if he is too far from all.</summary>
     internal Vector2? NearestTo(Vector2 player) =>
         Unopened
             .Select(static crate => (Vector2?)PlaceOf(crate))

@@ -62,7 +62,7 @@ readonly record struct MissionOffer(
     public int PointsForWin => Kind.HasRivals ? Reward + StartMoneyFor(Reward) : Reward;
 
     /// <summary>
-    /// What the mission pays on other days, if it is the day's event; null otherwise. <see cref="Reward"/> is the event's pay.
+    /// The mission's pay on other days, if it is the day's event; null otherwise. <see cref="Reward"/> is the event's pay.
     /// </summary>
     public int? UsualReward { get; init; }
 

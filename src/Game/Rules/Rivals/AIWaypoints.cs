@@ -6,7 +6,7 @@ public class AIWaypoints : BaseComponent
     public GameObject[] Waypoints { get; private set; } = [];
 
     /// <summary>
-    /// What the par time counts on. Fastest: metres a second on straights. Gaining, Braking: metres a second squared before and
+    /// Basis of the par time. Fastest: metres a second on straights. Gaining, Braking: metres a second squared before and
     /// after bends. Turning: seconds that each radian of a bend costs.
     /// </summary>
     const float Fastest = 25;

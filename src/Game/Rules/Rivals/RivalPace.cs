@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 sealed class RivalPace(SimpleAICarController driver)
 {
     /// <summary>
-    /// What a rival at a pace of 1 drives. Bends: speed in bends, as a fraction of the course's planned speed. Top: speed on
+    /// Driving of a rival at a pace of 1. Bends: speed in bends, as a fraction of the course's planned speed. Top: speed on
     /// straights in km/h. Power: horsepower for each kilogram; all vehicles have the same, or the heaviest lorries would come
     /// last in every race.
     /// </summary>

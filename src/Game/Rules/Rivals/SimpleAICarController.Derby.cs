@@ -54,7 +54,7 @@ public partial class SimpleAICarController
     }
 
     /// <summary>
-    /// One rival at a time is after the player, so that he needn't search for them. In easy derbies the others leave him alone.
+    /// A single rival at a time hunts the player, so that he needn't search. In easy derbies the others leave him alone.
     /// </summary>
     GameObject? FindPrey()
     {

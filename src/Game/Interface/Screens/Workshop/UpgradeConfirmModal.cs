@@ -22,7 +22,7 @@ sealed class UpgradeConfirmModal : Screen
     readonly Text figureName;
     readonly Text figure;
 
-    /// <summary>What the player feels of the upgrade on the road: seconds to 80 km/h, or the braking distance from there.</summary>
+    /// <summary>The upgrade's effect on the road: seconds to 80 km/h, or the braking distance from there.</summary>
     readonly Text feelName;
     readonly Text feel;
 
