@@ -14,10 +14,11 @@ static class UsualPace
     const float Fastest = 1.25f;
 
     /// <summary>
-    /// How far the memory moves to the pace of the last race. It follows slowly, so that a truck upgraded since then wins by
-    /// more.
+    /// How far the memory moves to the pace of the last race, if that was faster or slower than usual. Slow races often come
+    /// from a mishap, which says little of how somebody drives.
     /// </summary>
-    const float Follows = 0.5f;
+    const float Up = 0.6f;
+    const float Down = 0.3f;
 
     /// <summary>
     /// Fraction by which each level makes a vehicle faster. The player's pace is remembered without his engine's levels, and
@@ -44,7 +45,8 @@ static class UsualPace
         pace /= 1 + Level * engine;
         PlayerProgress progress = NativeManager.playerData3.Progress;
         float before = progress.racePace > 0 ? progress.racePace : pace;
-        progress.KeepRacePace(Math.Clamp(Maths.Lerp(before, pace, Follows), Slowest, Fastest));
+        float now = Maths.Lerp(before, pace, pace > before ? Up : Down);
+        progress.KeepRacePace(Math.Clamp(now, Slowest, Fastest));
     }
 
     /// <summary>Draws the paces of a race's rivals, in random order.</summary>
