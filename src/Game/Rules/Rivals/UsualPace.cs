@@ -21,13 +21,17 @@ static class UsualPace
     const float Down = 0.3f;
 
     /// <summary>
-    /// Fraction by which each level makes a vehicle faster. The player's pace is remembered without his engine's levels, and
-    /// rivals have those of their race: so a better truck wins by more, and against equal ones it is close.
+    /// Fraction by which each level makes an engine's vehicle faster. The player's pace is remembered without it, so that a
+    /// better truck wins by more.
     /// </summary>
-    const float Level = 0.015f;
+    const float Engine = 0.015f;
 
-    /// <summary>The best rival's pace, as a part of the player's usual one in an equal vehicle.</summary>
-    const float Best = 0.985f;
+    /// <summary>
+    /// The best rival's pace in the easiest races, as a part of the player's usual one, and what each level of skill adds:
+    /// rivals have better engines then, and drive better.
+    /// </summary>
+    const float Easiest = 0.985f;
+    const float Skill = 0.03f;
 
     /// <summary>Range of the fraction by which each rival is slower than the one before him: 1 to 2.5 seconds in a minute.</summary>
     const float Closest = 0.017f;
@@ -42,7 +46,7 @@ static class UsualPace
     /// <param name="engine">The level of his engine.</param>
     public static void Learn(float pace, float engine)
     {
-        pace /= 1 + Level * engine;
+        pace /= 1 + Engine * engine;
         PlayerProgress progress = NativeManager.playerData3.Progress;
         float before = progress.racePace > 0 ? progress.racePace : pace;
         float now = Maths.Lerp(before, pace, pace > before ? Up : Down);
@@ -55,7 +59,7 @@ static class UsualPace
     public static float[] DrawField(int rivals, int skill)
     {
         float usual = NativeManager.playerData3.Progress.racePace;
-        float pace = (usual > 0 ? usual : Newcomer) * Best * (1 + Level * skill);
+        float pace = (usual > 0 ? usual : Newcomer) * (Easiest + Skill * skill);
         float apart = usual > 0 ? 1 : Unknown;
         float[] field = new float[rivals];
         for (int i = 0; i < rivals; i++)
