@@ -177,19 +177,7 @@ static class DriveTrials
             foreach (float steer in (ReadOnlySpan<float>)[0.3f, 0.5f, 0.75f, 1])
             {
                 using TestDrive drive = ProvingGround.Spawn(Build(), gravel - 12, 110);
-                drive.Run(1.5f);
-                drive.Launch(50);
-                drive.Run(0.2f);
-                drive.Set(throttle: 0.3f, steer: steer);
-                drive.Run(0.7f);
-                Vector3 before = drive.Body.Velocity;
-                drive.Run(0.8f);
-                Vector3 after = drive.Body.Velocity;
-                float turned = Angles.Between(before, after) * Angles.ToRadians;
-                pull = MathF.Max(
-                    pull,
-                    turned / 0.8f * (before.Length() + after.Length()) / 2 / 9.81f
-                );
+                pull = MathF.Max(pull, PullInBend(drive, steer));
                 lean = MathF.Max(lean, drive.Tilt);
             }
             float tilt = 0;
@@ -391,19 +379,24 @@ static class DriveTrials
         foreach (float steer in (ReadOnlySpan<float>)[0.15f, 0.3f, 0.5f, 0.75f, 1])
         {
             using TestDrive drive = ProvingGround.Spawn(model, x - 12, 110);
-            drive.Run(1.5f);
-            drive.Launch(50);
-            drive.Run(0.2f);
-            drive.Set(throttle: 0.3f, steer: steer);
-            drive.Run(0.7f);
-            Vector3 before = drive.Body.Velocity;
-            drive.Run(0.8f);
-            Vector3 after = drive.Body.Velocity;
-            float turned = Angles.Between(before, after) * Angles.ToRadians;
-            float pull = turned / 0.8f * (before.Length() + after.Length()) / 2 / 9.81f;
-            best = MathF.Max(best, pull);
+            best = MathF.Max(best, PullInBend(drive, steer));
         }
         return best;
+    }
+
+    /// <summary>The sideways pull, as a part of gravity, in a bend that begins at 50 km/h.</summary>
+    static float PullInBend(TestDrive drive, float steer)
+    {
+        drive.Run(1.5f);
+        drive.Launch(50);
+        drive.Run(0.2f);
+        drive.Set(throttle: 0.3f, steer: steer);
+        drive.Run(0.7f);
+        Vector3 before = drive.Body.Velocity;
+        drive.Run(0.8f);
+        Vector3 after = drive.Body.Velocity;
+        float turned = Angles.Between(before, after) * Angles.ToRadians;
+        return turned / 0.8f * (before.Length() + after.Length()) / 2 / 9.81f;
     }
 
     /// <summary>In low range, with the differentials locked, or in high range: the steepest ramp on which the vehicle starts from a stop and gets up.</summary>

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>What the player feels of an upgrade on the road, in figures that the workshop tells before he buys it.</summary>
+/// <summary>An upgrade's effects on the road, in figures that the workshop shows before the player buys it.</summary>
 public partial class CarUpgrader
 {
     /// <summary>The speed in metres a second that the figures are about: 80 km/h.</summary>

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// What the player's nitrous does: one press of its key gives one push of some seconds, and takes one bottle. Braking ends the
+/// The push of the player's nitrous: one press of its key gives one push of some seconds, and takes one bottle. Braking ends the
 /// push; the next press goes on with what is left in the bottle.
 /// </summary>
 public sealed class NitrousPush
@@ -22,7 +22,7 @@ public sealed class NitrousPush
     bool wasPressed;
     float stood;
 
-    /// <summary>What is left of the open bottle, in seconds.</summary>
+    /// <summary>Seconds of push that are left in the open bottle.</summary>
     public float Left { get; private set; }
 
     public bool IsOn { get; private set; }

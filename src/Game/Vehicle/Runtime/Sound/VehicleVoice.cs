@@ -54,7 +54,7 @@ public sealed class VehicleVoice
     /// <summary>Volume factor of the engine while it pulls; upgraded engines are louder.</summary>
     public float Strength { get; private init; } = 1;
 
-    // What each upgrade level of the engine adds to its sound: volume, and decibels of the deep tones around DeepTone hertz.
+    // An engine sounds stronger with each upgrade level: louder, and by some decibels deeper around DeepTone hertz.
     const float LouderPerLevel = 0.03f;
     const float DeeperPerLevel = 1.2f;
     const float DeepTone = 140;
