@@ -54,6 +54,19 @@ public sealed class LevelScreenTests : GameFixture
     }
 
     [Fact]
+    public void TheWayUpFromThePauseMenusFirstEntryLeadsToItsLast()
+    {
+        Ui.Pause.OpenPauseMenu();
+        Frames(5);
+        GameObject entries = Hands.Find(Labels.T("Resume"))!.Object.Parent!;
+        Hands.Press(Key.Up);
+        Assert.Same(
+            Interface.Reachable().FindLast(c => c.Object.Parent == entries),
+            Interface.Focused
+        );
+    }
+
+    [Fact]
     public void AClickOnTheMapLeadsThereAndASecondOneTakesItBack()
     {
         foreach (bool leads in (bool[])[true, false])

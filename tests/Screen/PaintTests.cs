@@ -62,6 +62,22 @@ public sealed class PaintTests : GameFixture
     }
 
     [Fact]
+    public void KeysAddAndRemoveALayer()
+    {
+        relay.SetColorPickerMode(UIManager.ColorPickerMode.Wrap);
+        Hands.Frame();
+        Ui.Menus[(int)UIManager.MenusEnum.ColorModal]!.GetAllInChildren<Tabs>()[0].Focus();
+        Hands.Press(Key.Down);
+        WrapLayerSelector layers = relay.wrapManager.wrapLayerSelector;
+        Assert.Same(layers.AddLayerButton, Interface.Focused);
+        Hands.Press(Key.Enter);
+        Hands.Frame();
+        Assert.Single(layers.currentLayerSet);
+        Hands.Press(Key.Delete);
+        Assert.Empty(layers.currentLayerSet);
+    }
+
+    [Fact]
     public void EachFinishAndTargetHasItsPrice()
     {
         foreach (UIManager.ColorPickerMode target in Enum.GetValues<UIManager.ColorPickerMode>())

@@ -217,6 +217,18 @@ public class BuildTests : AssemblyTest
         Assert.Equal(promised, vehicle.drivetrain.Engine.maxPower, 0.1f);
     }
 
+    /// <summary>Who pays for one of the first levels gets about as much as with the one before or after it.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(11)]
+    public void EachOfTheFirstEngineLevelsIsFelt(int model)
+    {
+        CarUpgrader upgrader = Spawn(new VehiclePreset(model)).carUpgrader!;
+        float[] power = [.. Enumerable.Range(0, 4).Select(l => upgrader.With(0, l).Figure)];
+        for (int level = 1; level < power.Length; level++)
+            Assert.InRange((power[level] - power[level - 1]) / power[0], 0.12f, 0.5f);
+    }
+
     [Fact]
     public void ChangesReachTheWheelsAndTheRoad()
     {

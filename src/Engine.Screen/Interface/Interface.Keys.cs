@@ -496,7 +496,8 @@ public static partial class Interface
 
     /// <summary>
     /// Finds the control at the other end of a column: the focus goes on from the last to the first, and back. If the key is
-    /// held down, it stops at the end.
+    /// held down, it stops at the end. Controls beside the column, such as a slider further down in another panel, aren't part
+    /// of it.
     /// </summary>
     static Selectable? OtherEnd(List<Selectable> all, Selectable from, int y)
     {
@@ -507,7 +508,12 @@ public static partial class Interface
             return null;
         Selectable end = from;
         for (int i = 0; i < all.Count && Next(all, end, new(0, -y)) is { } before; i++)
+        {
+            (Rect last, Rect next) = (end.Area.ScreenRect, before.Area.ScreenRect);
+            if (i > 0 && (next.X > last.Right || next.Right < last.X))
+                break;
             end = before;
+        }
         return end;
     }
 

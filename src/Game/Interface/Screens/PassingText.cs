@@ -48,9 +48,12 @@ sealed class PassingText : Screen
             text.Wide(Ui.isMenu ? Room.Large : Room.Huge);
         if (atFoot)
             line.Pin(0.5f, 1, down: -28);
+        else if (Ui.isMenu || Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu)
+            // On menu pages, it is between the title and the balances, so that it doesn't cover the panels: in the yard, and in
+            // the workshop during a level.
+            line.Pin(0.5f, 0, down: 16);
         else
-            // In menus it is between the page's title and the balances, so that it doesn't cover the panels' headings.
-            line.Pin(0.5f, Ui.isMenu ? 0 : 0.22f, down: Ui.isMenu ? 16 : 0);
+            line.Pin(0.5f, 0.22f);
         text.StopRoutine(fading);
         fading = text.StartRoutine(Fade());
     }

@@ -18,6 +18,7 @@ static class WheelSetupPanel
     {
         WheelSetupMenuManager values = screen.Add<WheelSetupMenuManager>();
         values.sizeString = list.AddText("", TextStyle.Strong, Tone.Accent);
+        values.levelString = list.AddParagraph(T("wheelSizesByLevel"), Tone.Quiet);
         values.limitedString = list.AddParagraph(T("tireLimitedBySusp"), Tone.Warning);
         SetupSliderManager[] rows = values.sliders = new SetupSliderManager[TireWidth + 1];
         rows[WheelRadius] = list.AddSetupSlider();

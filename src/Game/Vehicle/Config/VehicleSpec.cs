@@ -235,9 +235,11 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
         };
         bool turnsFaster = mayTurnFaster && !KeepsRedLine(stock.Model);
         float gain = Gain(type, level, turnsFaster) * detune + 1;
-        if (turnsFaster && level >= 3)
+        if (turnsFaster && level > 0)
         {
-            float maxRPM = engine.maxRPM + gain * MoreRPMPerGain;
+            // Levels 1 and 2 raise the red line in part, as they raise the torque: otherwise nearly all of the power would come
+            // with level 3.
+            float maxRPM = engine.maxRPM + MathF.Min(level / 3, 1) * gain * MoreRPMPerGain;
             float q = maxRPM / engine.maxRPM;
             engine = engine with
             {
@@ -263,7 +265,7 @@ public sealed record VehicleSpec(EngineSpec Engine, GearboxSpec Gearbox, WinchSp
     static float Shaped(float level) => level < 5 ? level / 7 * (level / 7) * 7 : level;
 
     /// <summary>
-    /// Power that an engine gains at a level, as a fraction of its stock power. Levels 1 and 2 give one third and two thirds
+    /// Torque that an engine gains at a level, as a fraction of its stock torque. Levels 1 and 2 give one third and two thirds
     /// of level 3's gain.
     /// </summary>
     static float Gain(EngineTypes type, float level, bool turnsFaster)

@@ -65,13 +65,6 @@ sealed partial class ColorModalRelay
         root.AddMenuKeys(steps: "KeyNextPage");
     }
 
-    /// <summary>
-    /// Sets where the down key leads from the tab with wraps: to the choice of pictures as long as there are no layers, then to the
-    /// list of them.
-    /// </summary>
-    public void LeadDown(bool hasLayers) =>
-        kinds.Below = hasLayers ? null : wrapManager.decalSelector.entryParent;
-
     /// <summary>Shows the name of the part being painted, and all previewed colours.</summary>
     void ShowTarget()
     {

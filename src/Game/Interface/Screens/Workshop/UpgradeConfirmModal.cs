@@ -46,10 +46,11 @@ sealed class UpgradeConfirmModal : Screen
     readonly Text source;
 
     /// <summary>
-    /// Seconds after a purchase in which the window sells nothing, and no button stands out. It offers the next level in the
-    /// same spot, so another click would buy that, too, before the player has seen its price.
+    /// Seconds after a purchase in which the window sells nothing. It offers the next level in the same spot, so the second
+    /// half of a double click would ask for that, too. The buttons look as usual meanwhile: grey ones would tell the player
+    /// that he has no money left.
     /// </summary>
-    const double Pause = 2;
+    const double Pause = 0.4;
     double restsUntil;
     bool rests;
 
@@ -196,9 +197,7 @@ sealed class UpgradeConfirmModal : Screen
     public override void Refresh()
     {
         for (int i = 0; i < BuyButtons.Length; i++)
-            BuyButtons[i].Kind = rests
-                ? ButtonKind.Normal
-                : Amounts.KindFor(prices[i], (Currency)i);
+            BuyButtons[i].Kind = Amounts.KindFor(prices[i], (Currency)i);
         source.Object.Active =
             prices[0] == 0
             && prices[1] > 0
@@ -215,7 +214,13 @@ sealed class UpgradeConfirmModal : Screen
         (VehicleStats now, float before) = vehicle.With(upgrade, level);
         (VehicleStats then, float after) = vehicle.With(upgrade, next);
         figureName.Content = T($"Gain{upgrade}");
-        figure.Content = next > level ? $"{Figure(before)} → {Figure(after)}" : Figure(before);
+        (string had, string gets) = (Figure(before), Figure(after));
+        figure.Content = next > level ? $"{had} → {gets}" : had;
+        // The suspension may allow no larger tyres than the wheels' present level does. Then the next one brings grip only.
+        bool isSame = next > level && had == gets;
+        figure.Object.Parent!.Active = !isSame;
+        if (upgrade == UpgradeOffer.Wheels)
+            BodyText.Content = T(isSame ? "Whl_LvlHelpGrip" : "Whl_LvlHelp");
         feel.Object.Parent!.Active = upgrade != UpgradeOffer.Winch;
         // 50 mph are 80 km/h.
         bool miles = SettingsDataManager.imperialUnits.Value;

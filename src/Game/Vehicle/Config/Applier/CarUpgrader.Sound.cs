@@ -3,8 +3,8 @@ namespace Vostrane.Game;
 public partial class CarUpgrader
 {
     /// <summary>Makes the vehicle sound like its present engine.</summary>
-    /// <param name="turnsFaster">Whether upgrades have raised the engine's red line.</param>
-    public void HandleEngineSound(bool turnsFaster)
+    /// <param name="hasRacingGears">Whether the gearbox whines as in a racing car: from level 3 on, if the red line is raised.</param>
+    public void HandleEngineSound(bool hasRacingGears)
     {
         if (Get<SoundController>() is not { } sound)
             return;
@@ -18,7 +18,7 @@ public partial class CarUpgrader
             && EngUpgradeLevel > 1
             && EngineFitting.GetEngineType() != DefaultAttachmentData.EngineTypes.EV;
         sound.Backfires.misfireIntensity = 0.25f * EngUpgradeLevel;
-        sound.hasRacingGears = turnsFaster;
+        sound.hasRacingGears = hasRacingGears;
         sound.RestartSound();
     }
 }

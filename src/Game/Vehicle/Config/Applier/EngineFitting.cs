@@ -24,12 +24,13 @@ public sealed class EngineFitting(CarUpgrader upgrader)
     {
         Drivetrain drive = upgrader.cDrivetrain!;
         VehicleSpec spec = upgrader.Spec;
-        bool turnsFaster = spec.Engine.maxRPM > upgrader.Stock.Engine.maxRPM;
+        bool hasRacingGears =
+            upgrader.EngUpgradeLevel >= 3 && spec.Engine.maxRPM > upgrader.Stock.Engine.maxRPM;
         drive.Engine.Fit(spec.Engine);
         drive.Gearbox.Fit(spec.Gearbox);
         if (!upgrader.aiCar)
             upgrader.RefreshWinchObjectNew();
-        upgrader.HandleEngineSound(turnsFaster);
+        upgrader.HandleEngineSound(hasRacingGears);
         HandleInductionModels();
     }
 

@@ -11,6 +11,9 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
 {
     const int Count = 14;
 
+    /// <summary>The highest upgrade level of the wheels, which allows all sizes.</summary>
+    const int HighestLevel = 10;
+
     /// <summary>Wheel settings that differ by less than this look the same, and don't count as changed.</summary>
     const float Tolerance = 0.09f;
 
@@ -27,6 +30,9 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
 
     /// <summary>Text with the tyre's size, in the format printed on sidewalls.</summary>
     public Text sizeString = null!;
+
+    /// <summary>Says that better wheels allow more sizes; hidden at their highest level.</summary>
+    public Text levelString = null!;
 
     /// <summary>Says that the suspension allows no larger tyre.</summary>
     public Text limitedString = null!;
@@ -102,6 +108,7 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
         }
         sliders[Dually].LockUnlockSlider(v[Dually] <= 0.99f && !MayHaveTwins(front), false, -1, -1);
         sliders[TireWidth].LockUnlockSlider(sliders[WheelWidth].slaveLocked, false, -1, -1);
+        levelString.Object.Active = carUpgrader.WhlUpgradeLevel < HighestLevel;
         sizeString.Content = SizeString(v[WheelRadius], v[RimRadius], v[TireWidth]);
         DuallyChosen?.Invoke();
         RefreshWheelsDynamic();

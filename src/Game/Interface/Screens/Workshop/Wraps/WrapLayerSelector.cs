@@ -86,7 +86,8 @@ public sealed class WrapLayerSelector : BaseComponent
         AddLayerButton.Object.Active = HasRoom;
         UnlockMoreLayersButton.Object.Active = count >= maxLayers && Allowance < maxAllowedLayers;
         LayerTools.Active = wrapManager.LayerPanel.Active = count > 0;
-        wrapManager.relay.LeadDown(count > 0);
+        // The down key leads on to the buttons for layers, or to the pictures as long as there is no layer.
+        AddLayerButton.Below = count > 0 ? LayerTools : wrapManager.decalSelector.entryParent;
         LayerAmountText.Content = $"{count}/{maxLayers} {Labels.T("LAYERS")}";
         ShowActive();
         wrapManager.relay.ShowPrice();
@@ -157,6 +158,20 @@ public sealed class WrapLayerSelector : BaseComponent
             UIManager
                 .GetInstance()!
                 .AskBeforeLoss(Labels.T("WrapRemoveQ"), () => RemoveLayer(id), "WrapRemove");
+    }
+
+    /// <summary>
+    /// Removes the selected layer by the Delete key, too. Not while a question covers the menu, where the key belongs to the text
+    /// being typed.
+    /// </summary>
+    protected override void OnFrame()
+    {
+        if (
+            Input.Pressed(Key.Delete)
+            && activeLayer < currentLayerSet.Count
+            && entries.Exists(Interface.CanReach)
+        )
+            AskToRemove();
     }
 
     public void RemoveLayer(int id)

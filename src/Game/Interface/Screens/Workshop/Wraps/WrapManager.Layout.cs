@@ -49,7 +49,7 @@ public sealed partial class WrapManager
         layers.LayerAmountText = list.AddText(" ", TextStyle.Caption, Tone.Quiet);
         Row tools = panel.AddRow("Tools");
         (tools.Gap, tools.Padding) = (4, new Vector2(10, 8));
-        layers.LayerTools = layers.AddLayerButton.Below = tools.Object;
+        layers.LayerTools = tools.Object;
         Tool("up", () => layers.MoveLayer(layers.activeLayer, true));
         Tool("down", () => layers.MoveLayer(layers.activeLayer, false));
         Tool("copy", () => layers.CopyLayer(layers.activeLayer));
