@@ -106,6 +106,38 @@ public sealed class WorkshopTests : YardFixture
     }
 
     [Fact]
+    public void TheWayBackFromTheCategoriesLeadsToThePriceOfThePartThatIsTriedOn()
+    {
+        Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
+        Ui.Workshop.ShowPartsMenu();
+        Frames(10);
+        Parts.SelectNextPart(true);
+        Frames(2);
+        Selectable buy = Hands.Find(
+            Labels.T(
+                "BuyAt",
+                Amounts.Amount(
+                    PartOffer
+                        .For(
+                            PlayerVehicle.Current!,
+                            Parts.CurrentAttachmentManager!.tempType,
+                            Parts.CurrentAttachmentManager.tempAttachmentIndex
+                        )
+                        .Points,
+                    Currency.Points
+                )
+            )
+        )!;
+        // The first category is the chosen one, which can't be pressed.
+        Ui.Menus[(int)UIManager.MenusEnum.CarVisualModMenu]!
+            .GetAllInChildren<ScrollSnapButton>()[1]
+            .Get<Button>()!
+            .Focus();
+        Hands.Press(Key.Left);
+        Assert.Same(buy, Interface.Focused);
+    }
+
+    [Fact]
     public void TheWayBackFromAPurchaseLeadsToThePartThatGotBetter()
     {
         NativeManager.playerData.score = 10_000;

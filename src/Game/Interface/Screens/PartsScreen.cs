@@ -43,6 +43,7 @@ sealed class PartsScreen : Screen
     readonly Button BuyPartGoldButton;
     readonly Button InstallPartButton;
     readonly Button UninstallPartButton;
+    readonly GameObject buttonsToBuy;
     readonly Text PartIndexText;
 
     /// <summary>Text that says how the shown part changes the vehicle's strength and weight.</summary>
@@ -96,13 +97,13 @@ sealed class PartsScreen : Screen
         notice = panel.AddText("", TextStyle.Small, Tone.Accent);
         notice.Wrap = true;
         Column buy = panel.AddColumn("Buy");
+        buttonsToBuy = buy.Object;
         BuyPartButton = Price(Currency.Points);
         BuyPartGoldButton = Price(Currency.Gold);
         InstallPartButton = panel.AddButton(T("Install"), InstallPart, ButtonKind.Main);
         UninstallPartButton = panel.AddButton(T("TakeOff"), UninstallPart);
         partCategoryManager = root.Add<PartCategoryManager>();
-        // Eight columns show all categories at once and still leave room for names of two words.
-        GameObject bar = free.AddGrid(columns: 8).Object;
+        GameObject bar = free.AddGrid(columns: PartCategoryManager.Columns).Object;
         (partCategoryManager.contentParent, partCategoryManager.Chosen) = (bar, SetPartType);
 
         Button Price(Currency currency) =>
@@ -257,6 +258,10 @@ sealed class PartsScreen : Screen
         InstallPartButton.Object.Active = fits && parts.tempOwned && !parts.tempInstalled;
         UninstallPartButton.Object.Active = parts.tempInstalled && parts.tempUninstallable;
         partsLister.Refresh();
+        // Whoever comes back from the categories wants to buy the part that he is trying on, or to go on choosing.
+        partCategoryManager.LeadLeft(
+            BuyPartButton.Object.Active ? buttonsToBuy : partsLister.Selected
+        );
         PartIndexText.Content = partsLister.Place;
         spareAndGearSelector.Refresh(parts);
     }

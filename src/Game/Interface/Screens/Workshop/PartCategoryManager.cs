@@ -6,6 +6,11 @@ namespace Vostrane.Game;
 /// </summary>
 public sealed class PartCategoryManager : Component
 {
+    /// <summary>
+    /// Number of buttons side by side: all categories can be seen at once, and there is still room for names of two words.
+    /// </summary>
+    public const int Columns = 8;
+
     List<ScrollSnapButton> scrollSnapButtons = [];
 
     /// <summary>For each button in the row, the number of the parts category that it chooses.</summary>
@@ -35,6 +40,22 @@ public sealed class PartCategoryManager : Component
     {
         foreach (ScrollSnapButton button in scrollSnapButtons)
             button.SetInteractable(current);
+    }
+
+    /// <summary>
+    /// Sets where the left key leads from the first category of each row, or from the second if the first is the chosen one:
+    /// that can't be pressed.
+    /// </summary>
+    public void LeadLeft(GameObject? to)
+    {
+        Button? before = null;
+        for (int i = 0; i < scrollSnapButtons.Count; i++)
+        {
+            Button button = scrollSnapButtons[i].Get<Button>()!;
+            bool isFirst = i % Columns == 0 || i % Columns == 1 && !before!.Interactable;
+            button.ToTheLeft = isFirst ? to : null;
+            before = button;
+        }
     }
 
     void ClearButtons()

@@ -15,6 +15,10 @@ public sealed class PartsLister : Component
     public string Place =>
         $"{PartEntries.FindIndex(e => e.myIndex == manager!.tempAttachmentIndex) + 1}/{PartEntries.Count}";
 
+    /// <summary>The chosen part's entry in the list; null if there is none.</summary>
+    public GameObject? Selected =>
+        PartEntries.Find(e => e.myIndex == manager!.tempAttachmentIndex)?.Object;
+
     /// <summary>
     /// Lists the parts of a category. Those with an index in marked get a star, because they belong to an equipment package.
     /// </summary>
