@@ -53,6 +53,12 @@ public sealed class Button : Selectable
     public string PadHint { get; set; } = "";
 
     /// <summary>
+    /// A word above <see cref="PadHint"/>, such as "Hold" if the gamepad's button does something else when it is pressed
+    /// shortly; empty if there is none. Only buttons of the kind <see cref="ButtonKind.Pad"/> show it.
+    /// </summary>
+    public string PadNote { get; set; } = "";
+
+    /// <summary>
     /// Alignment of icon and label. <see cref="Align.Start"/> is meant for menu entries, so it also makes the label larger.
     /// </summary>
     public Align Along { get; set; } = Align.Centre;
@@ -243,7 +249,8 @@ public sealed class Button : Selectable
     {
         bool both = icon is not null && Label != "";
         string key = ShownHint;
-        float side = MathF.Min(r.Width, r.Height) * (both ? 0.4f : 0.5f);
+        bool noted = Input.PadWasLast && key != "" && PadNote != "";
+        float side = MathF.Min(r.Width, r.Height) * (noted ? 0.36f : both ? 0.4f : 0.5f);
         if (icon is { } sprite)
         {
             Vector2 c =
@@ -251,6 +258,7 @@ public sealed class Button : Selectable
                 - new Vector2(
                     0,
                     both ? side * 0.32f
+                        : noted ? 17
                         : key != "" ? 9
                         : 0
                 );
@@ -258,22 +266,29 @@ public sealed class Button : Selectable
         }
         if (key != "")
         {
-            // Long names such as "Menu 1s" are written smaller, so that they stay on the button.
-            const float usual = 18;
-            float width = TextLayout.Of(key, Fonts.SemiBold, usual, float.PositiveInfinity).Width;
-            painter.Letters(
-                key,
-                Fonts.SemiBold,
-                MathF.Min(usual, usual * (r.Width - 8) / width),
-                new Vector2(r.Centre.X, r.Bottom - 9),
-                Look.Mix(Look.AccentLight, Look.Ink, IsHeld ? 1 : 0)
-            );
+            // The button's round corners leave less room to the lower line.
+            Write(key, 18, r.Width - 18, 9);
+            if (noted)
+                Write(PadNote, 15, r.Width - 8, 26);
         }
         if (Label == "")
             return;
         float height = both ? 22 : r.Height;
         Rect room = new(r.X + 8, r.Bottom - height - (both ? 12 : 0), r.Width - 16, height);
         painter.Label(Label, Fonts.SemiBold, both ? 18 : 26, room, Align.Centre, ink);
+
+        // Long words are written smaller, so that they stay on the button.
+        void Write(string word, float size, float most, float up)
+        {
+            float width = TextLayout.Of(word, Fonts.SemiBold, size, float.PositiveInfinity).Width;
+            painter.Letters(
+                word,
+                Fonts.SemiBold,
+                MathF.Min(size, size * most / width),
+                new Vector2(r.Centre.X, r.Bottom - up),
+                Look.Mix(Look.AccentLight, Look.Ink, IsHeld ? 1 : 0)
+            );
+        }
     }
 
     void PaintContent(Painter painter, Rect r, SKColor ink)

@@ -91,7 +91,9 @@ static class KeyGuide
     public static Button For(this Button button, InputAction action, string pad = "")
     {
         (button.Hint, button.PadHint) = (CapOf(action), pad);
-        button.Explanation = T(Array.Find(Lines, line => line.Action == action).Id);
+        Line line = Array.Find(Lines, line => line.Action == action);
+        button.Explanation = T(line.Id);
+        button.PadNote = line.IsHeld ? T("HoldShort") : "";
         return button;
     }
 }

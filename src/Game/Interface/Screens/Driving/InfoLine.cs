@@ -18,6 +18,7 @@ sealed class InfoLine
         // moves up.
         IngameInfoText.Area.Pin(0.5f, 0.295f);
         IngameInfoText.StandsOut = true;
+        IngameInfoText.Across = Align.Centre;
         IngameInfoText.Object.Active = false;
         IngameInfoTextDefaultPosition = IngameInfoText.Area.Offset;
     }

@@ -73,13 +73,13 @@ sealed class MissionHud
                 "reset",
                 Keys.Reset,
                 // The same button changes the camera when it is pressed shortly.
-                "View 1s",
+                "View",
                 static () => PlayerVehicle.Driver.Living()?.ResetCar()
             )
             .Object;
         RestartButton = corner
             // The same button opens the pause menu when it is pressed shortly.
-            .AddSwitch("restart", Keys.Restart, "Menu 1s", ui.RunOutcome.AskForRestart)
+            .AddSwitch("restart", Keys.Restart, "Menu", ui.RunOutcome.AskForRestart)
             .Object;
         shade = column.Add<Box>();
         (shade.Surface, shade.Enabled) = (Surface.Shade, false);

@@ -20,14 +20,14 @@ sealed class ViewWatcher(InfoLine line, Action<bool> clear)
     static bool IsOfWinch(int view) => view is 10 or 11;
 
     /// <summary>
-    /// The name of a view. After a pause the camera button leads only to one of the first two, which look much alike. So with
-    /// these the player is told how he gets to the others.
+    /// The name of a view. After a pause the camera button leads only to one of the first two. They and the third, all from
+    /// behind, look much alike, so with these the player is told how he gets to the others.
     /// </summary>
     static string NameOf(int view)
     {
         string name = Labels.T(CarCamerasController.CamNameIds[view]);
-        return Array.IndexOf(CarCamerasController.sortedCams, view) < 2
-            ? $"{name}\n{Labels.T("MoreViews")}"
+        return Array.IndexOf(CarCamerasController.sortedCams, view) < 3
+            ? $"{name}\n{Labels.T("MoreViews", KeyGuide.NameOf(Keys.Camera))}"
             : name;
     }
 
