@@ -108,6 +108,12 @@ static class VehiclePictures
         VehicleInfo vehicle = drive.Drivetrain.vehicleInfo!;
         if (scene.Kmh == 0 && vehicle.GetInChildren<DriverFigure>(true) is { } driver)
             driver.Object.Active = false;
+        // The vehicle was dropped from half a metre: nobody wants to see the dust of that, nor a sheep that hides the wheels.
+        if (scene.Kmh == 0)
+            foreach (ParticleSystem dust in GameObject.FindAll<ParticleSystem>())
+                dust.Visible = false;
+        foreach (Animal animal in GameObject.FindAll<Animal>())
+            animal.Object.Active = false;
         Camera camera = Camera.Main!;
         camera.FieldOfView = scene.Field;
         float away = scene.Away > 0 ? scene.Away : 1.55f * vehicle.Size.Dimensions.Length();
