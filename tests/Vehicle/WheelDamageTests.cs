@@ -86,4 +86,32 @@ public sealed class WheelDamageTests : VehicleTest
         Assert.True(harm[0] < 0.1f, all);
         Assert.True(harm[^1] > (realistic ? 2 : 0.3f), all);
     }
+
+    /// <summary>Lets the vehicle fall while it rolls at 30 km/h, and answers the health of its worst spring, damper or wheel.</summary>
+    float Land(float height)
+    {
+        PlayerVehicle.Current!.Health.RepairVehicle();
+        Vehicle.SetPose(new Vector3(100, 0.5f + height, 100), Quaternion.Identity);
+        Vehicle.Get<Drivetrain>()!.AllowParking(false);
+        Body.Kinematic = false;
+        (Body.Velocity, Body.AngularVelocity) = (new Vector3(0, 0, 8), Vector3.Zero);
+        Frames(150);
+        return Vehicle.Get<CarDamage>()!.componentHealthPercentages.Min();
+    }
+
+    [Fact]
+    public void SmallJumpsAndStonesHarmNothingAndHardLandingsDo()
+    {
+        Preferences.SetBool("mechanicalDamageInFreeRoam", true);
+        // As in missions.
+        Preferences.SetBool("realisticMechanicalDamageInFreeRoam", true);
+        while (GameStateManager.timeSinceLastSceneLoad < 8)
+            Frames(1);
+        GameObject stone = new("Stone") { Position = new Vector3(100, 0, 106) };
+        stone.Add<BoxCollider>().Size = new Vector3(20, 1, 1);
+        Assert.Equal(0, Crash(5, 0), 0.0001f);
+        GameObject.Destroy(stone);
+        Assert.Equal(1, Land(2), 0.0001f);
+        Assert.True(Land(8) < 0.8f);
+    }
 }

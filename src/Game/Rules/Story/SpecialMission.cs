@@ -125,7 +125,7 @@ public sealed partial class SpecialMission : Mission
     private protected override float IdleRadius => 9;
 
     /// <summary>Seconds for which a player who drives away can still listen to the character.</summary>
-    private protected override double Lingering => 6;
+    private protected override double Lingering => 12;
 
     /// <summary>Creates no sign above the marker, because the character beside it already shows that there is a mission.</summary>
     private protected override void MakeLabel() { }

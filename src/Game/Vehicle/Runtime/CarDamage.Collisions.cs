@@ -33,6 +33,12 @@ public partial class CarDamage
     /// </summary>
     const float HeavyJolt = 10;
 
+    /// <summary>
+    /// Change of the vehicle's speed, in metres per second, that wheels and suspension take without damage: stones, kerbs,
+    /// embankments and small jumps cause less.
+    /// </summary>
+    const float Harmless = 5;
+
     /// <summary>Change of speed in metres a second that tears a loose part off at once, without leaving it hanging.</summary>
     const float Shattering = 35;
 
@@ -302,7 +308,7 @@ public partial class CarDamage
         float mass = vehicleInfo!.myBody!.Mass;
         Vector3 hub = Object.InverseTransformPoint(wheel.Position);
         (float Impulse, float Speed, float Mult, float Jolt) body = default;
-        (float Impulse, float Speed, float Mult) rim = default;
+        (float Impulse, float Speed, float Mult, float Jolt) rim = default;
         foreach (Blow blow in crash)
         {
             float speed = blow.Velocity.Length() * derbyMult * blow.Mult;
@@ -312,7 +318,12 @@ public partial class CarDamage
                     blow.Cos * blow.Impulse > rim.Impulse
                     && blow.Mine.GetInParents<Wheel>() == wheel
                 )
-                    rim = (blow.Cos * blow.Impulse, blow.Cos * speed, blow.Mult);
+                    rim = (
+                        blow.Cos * blow.Impulse,
+                        blow.Cos * speed,
+                        blow.Mult,
+                        blow.Impulse / mass
+                    );
                 continue;
             }
             Bounds touched = Bounds.Empty;
@@ -327,23 +338,26 @@ public partial class CarDamage
         }
         bool mission = isDerbyOrCrawl;
         float over = MathF.Max(body.Jolt - Highway, 0) / 5;
-        if (body.Impulse > 0)
+        if (body.Jolt > Harmless)
             wheel.Health.ProcessCollision(
                 body.Impulse,
                 body.Speed,
-                MathF.Max(body.Mult, 0.1f) * 0.15f * (1 + over * over),
+                MathF.Max(body.Mult, 0.1f) * 0.15f * (1 + over * over) * Harm(body.Jolt),
                 0.7f,
                 mission ? 0.06f : 0.1f
             );
-        if (rim.Impulse > 0)
+        if (rim.Jolt > Harmless)
             wheel.Health.ProcessCollision(
                 rim.Impulse,
                 rim.Speed,
-                MathF.Max(rim.Mult, 0.1f),
+                MathF.Max(rim.Mult, 0.1f) * Harm(rim.Jolt),
                 1,
                 mission ? 0.06f : 1.6f
             );
     }
+
+    /// <summary>Share of an impact's damage that is left to wheels and suspension, given the change of speed that it causes.</summary>
+    static float Harm(float jolt) => 1 - Harmless / jolt;
 
     static Attachment? PartOf(Collider collider) => collider.GetInParents<Attachment>();
 
