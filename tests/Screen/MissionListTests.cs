@@ -134,6 +134,26 @@ public sealed class MissionListTests : GameFixture
         );
 
     [Fact]
+    public void StrongerRivalsPayMoreInEveryLevel()
+    {
+        foreach (LevelTraits level in LevelList.Levels)
+        {
+            SerializedMissionInfoContainer offers = MissionSelectionManager.ReadLevel(level);
+            foreach (
+                List<SerializedMissionInfo> list in (List<SerializedMissionInfo>[])
+                    [offers.raceInfos, offers.derbyInfos]
+            )
+            foreach (SerializedMissionInfo strong in list)
+                Assert.DoesNotContain(
+                    list,
+                    weak =>
+                        weak.aiLevel < strong.aiLevel
+                        && weak.missionReward + 200 > strong.missionReward
+                );
+        }
+    }
+
+    [Fact]
     public void WhatWasChosenIsRememberedUntilItsLevelStands()
     {
         Ui.MissionStart.GoTo(5, 2, 0);

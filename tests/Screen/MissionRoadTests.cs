@@ -95,9 +95,18 @@ public sealed class MissionRoadTests : GameFixture
         Assert.Same(run, Running());
         Assert.Equal(run.missionReward * 6 / 5, wallet.score);
 
-        // The winner's first choice is the next in the list.
+        // The winner's first choice shows him the next in the list, and starts it only when he agrees.
         Win(20);
         HearOfAGoal();
+        Hands.Press(Key.Enter);
+        Frames(5);
+        Assert.Equal(MenusEnum.MissionSelectionMenu, Menu);
+        Assert.Equal(Labels.T("StartMission"), Interface.Focused!.Label);
+        Hands.Press(Key.Escape);
+        Frames(150);
+        Assert.Equal(MenusEnum.WinMenu, Menu);
+        Hands.Press(Key.Enter);
+        Frames(5);
         Hands.Press(Key.Enter);
         Assert.Equal(2, Running().missionIndex);
         Until(() => Menu == MenusEnum.InGameUI);
@@ -234,9 +243,9 @@ public sealed class MissionRoadTests : GameFixture
         NativeManager.playerData.score = 0;
         Ui.MissionStart.GoTo(1, 1, 1);
         RunResult race = Win(0);
-        Assert.Equal(1000 + 2900 / race.Place, wallet.score);
+        Assert.Equal(1000 + 3300 / race.Place, wallet.score);
         Assert.True(Hands.Reads(Amounts.AddOrdinal(race.Place)));
-        Assert.Equal(gold + (race.Place == 1 ? 10 : 3), Gold());
+        Assert.Equal(gold + (race.Place == 1 ? 11 : 3), Gold());
         Assert.Equal(race.Place <= 3 ? race.Place : 0, RecordOf("BridgeSprint").topPlace);
 
         // The next one may lie in another level.

@@ -63,6 +63,18 @@ public sealed class ResultTests : GameFixture
         Assert.True(Hands.Reads(Labels.T("GoldBonus")));
         Assert.False(Hands.Reads(Labels.T("RarePartBonus")));
 
+        // Who has wrecked them all, or nearly, is told why that brought no rare part.
+        FinishedRun told = new(RunKind.Derby, 750)
+        {
+            Place = 1,
+            Kills = 3,
+            Rivals = 3,
+        };
+        screen.Show(derby with { Kills = 3, Told = told, EngineLead = 2 });
+        Assert.True(Hands.Reads(Labels.T("NoPartEngine", 2)));
+        screen.Show(derby with { Kills = 3, Told = told, Bonus = new(3, 1, 0) });
+        Assert.False(Hands.Reads(Labels.T("NoPartEngine", 0)));
+
         string FirstChoice() =>
             root.GetAllInChildren<Button>().Single(static way => way.IsFirst).Label;
     }

@@ -54,7 +54,7 @@ public sealed class MenuPreparations(UIManager ui)
                 or MenusEnum.CarSelectionMenu;
         if (_itemAmountShower == null && show)
         {
-            _itemAmountShower = ItemAmountShower.Add(ui.canvasParent);
+            _itemAmountShower = ItemAmountShower.Add(ui.canvasParent, true);
             _itemAmountShower.Object.Name = "ItemAmounts";
             _itemAmountShower.Get<RectArea>()!.Pin(0.45f, 0, down: 54);
             // The row of items gets a dark panel, as its green icons can't be seen in front of green trees.

@@ -50,6 +50,9 @@ sealed class WinScreen : Screen
     readonly Text decided;
     readonly RaceTable drivers;
     readonly Text destroyed;
+
+    /// <summary>Says why a won derby, or a won race with a wrecked rival, has brought no rare part.</summary>
+    readonly Text noPart;
     readonly BonusLines raceBonus;
     readonly Text rewardFor;
     readonly Text placeReward;
@@ -118,6 +121,7 @@ sealed class WinScreen : Screen
         drivers = new RaceTable(standing.Object);
         decided = race.AddText("", TextStyle.Body);
         destroyed = race.AddText("", TextStyle.Body);
+        noPart = race.AddText("", TextStyle.Body);
         raceBonus = new BonusLines(race);
         Row forPlace = race.AddRow("ForPlace");
         rewardFor = forPlace.Object.AddText("", TextStyle.Body, Tone.Quiet).Growing();
@@ -142,7 +146,7 @@ sealed class WinScreen : Screen
         ways.Gap = 16;
         next = ways.Object.AddButton(
             T("NextMission"),
-            ui.RunOutcome.StartFollowing,
+            ui.RunOutcome.ShowFollowing,
             ButtonKind.Main,
             "flag"
         );
@@ -345,7 +349,17 @@ sealed class WinScreen : Screen
         decided.Object.Active = decided.Content != "";
         drivers.Show(result);
         destroyed.Object.Active = result.Kills > 0 || !result.Kind.HasWay;
-        destroyed.Content = T("DestroyedCars", result.Kills, Labels.Grouped(result.KillPoints));
+        destroyed.Content =
+            result.Kills > 0
+                ? T(
+                    "DestroyedCars",
+                    result.Kills,
+                    Grouped(result.KillPoints / result.Kills),
+                    Grouped(result.KillPoints)
+                )
+                : T("DestroyedNone");
+        noPart.Content = TellWhyNoPart(result);
+        noPart.Object.Active = noPart.Content != "";
         raceBonus.Show(result.Bonus);
         // The first drive pays for a truck. The player should know why, or he misses such sums later.
         rewardFor.Content = Session.Current.ftueActive
@@ -358,6 +372,22 @@ sealed class WinScreen : Screen
                 ? $"{Labels.Grouped(result.Reward)} + {Amounts.Points(result.WinBonus)}"
             : Amounts.Points(result.Reward);
         raceTotal.Content = PointsLine(result.Points);
+    }
+
+    static string TellWhyNoPart(RunResult result)
+    {
+        if (
+            result is not { IsWon: true, Bonus.RareParts: 0, Told: { } run }
+            || !BackendLogin.Instance.LoggedIn
+        )
+            return "";
+        bool hasWrecked = result.Kind.HasWay ? run.Kills > 0 : run.Kills == run.Rivals;
+        // Who has wrecked enough rivals is always told. Others only if they know rare parts, and can win them in derbies.
+        if (!hasWrecked && (result.Kind.HasWay || !AccountNews.KnowsRareParts))
+            return "";
+        return run.IsFair
+            ? T("NoPartWrecks", run.Kills, run.Rivals)
+            : T("NoPartEngine", result.EngineLead);
     }
 
     static string Tell(Setback what, float seconds) =>

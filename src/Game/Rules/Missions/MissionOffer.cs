@@ -79,6 +79,21 @@ readonly record struct MissionOffer(
             )
             .Gold;
 
+    /// <summary>Rare parts for winning a derby in which the player wrecks all rivals, none of them much weaker than he.</summary>
+    public int PartsForAll =>
+        AccountRewards.CurrencyMultiplier
+        * RunBonus
+            .For(
+                new FinishedRun(Kind.Told, Reward)
+                {
+                    Place = 1,
+                    Kills = Opponents,
+                    Rivals = Opponents,
+                    IsFair = true,
+                }
+            )
+            .RareParts;
+
     MissionRecord Record => NativeManager.playerData3.Progress.Of(Name);
 
     /// <summary>

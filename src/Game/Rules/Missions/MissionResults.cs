@@ -220,9 +220,10 @@ public sealed class MissionResults(Mission mission)
                         mission.aiCarCol != null
                             ? mission.aiCarCol!.cars.Count - 1
                             : mission.aiOpponents,
-                    IsFair = IsFairVehicle,
+                    IsFair = EngineLead <= FairLead,
                 }
             ),
+            EngineLead = EngineLead ?? 0,
         };
     }
 
@@ -256,12 +257,15 @@ public sealed class MissionResults(Mission mission)
     int ForTheDay(int points) => IsDaily ? Maths.Round(points * DailyFactor) : points;
 
     /// <summary>
-    /// Whether the engine level of the player's vehicle is at most one above the skill level of his rivals. Only then can he
-    /// win rare parts.
+    /// The most levels that an engine may be above the rivals' level for its driver to win rare parts.
     /// </summary>
-    bool IsFairVehicle =>
-        mission.tPlayer.Living()?.Get<CarUpgrader>() is { } vehicle
-        && vehicle.EngUpgradeLevel <= mission.missionAiLevel + 1;
+    internal const int FairLead = 1;
+
+    int? EngineLead => LeadOf(mission.tPlayer.Living()?.Get<CarUpgrader>(), mission.missionAiLevel);
+
+    /// <summary>How many levels a vehicle's engine is above the level of these rivals; null without a vehicle.</summary>
+    internal static int? LeadOf(CarUpgrader? vehicle, int rivals) =>
+        vehicle == null ? null : (int)vehicle!.EngUpgradeLevel - rivals;
 
     /// <summary>Calculates the bonus in gold and rare parts that a finished mission brings. Without an account, both are 0.</summary>
     static RunBonus BonusFor(FinishedRun run)

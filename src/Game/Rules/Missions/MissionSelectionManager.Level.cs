@@ -92,17 +92,29 @@ public partial class MissionSelectionManager
     /// <summary>Name of the mission that was started last. Lists of missions select it when they open.</summary>
     internal string LastBegun { get; private set; } = "";
 
-    /// <summary>The next unlocked mission in the list after the one that was driven last; null if there is none.</summary>
+    /// <summary>
+    /// The mission to drive after the last one: the next in the list that isn't done and for which the player's engine is
+    /// strong enough, or else simply the next in the list. Null if there is none.
+    /// </summary>
     internal Mission? Following
     {
         get
         {
             if (MissionController.Current is not { lastMission: { } last } || last == null)
                 return null;
-            return (last.Kind.HasRivals ? races : missions)
-                .SkipWhile(mission => mission != last)
-                .Skip(1)
-                .FirstOrDefault(static mission => mission.interactable);
+            Mission[] all = last.Kind.HasRivals ? races : missions;
+            int place = Array.IndexOf(all, last);
+            if (place < 0)
+                return null;
+            Mission[] later = [.. all[(place + 1)..].Where(static mission => mission.interactable)];
+            float engine = PlayerVehicle.Upgrader.Living()?.EngUpgradeLevel ?? 0;
+            return later
+                    .Concat(all[..place].Where(static mission => mission.interactable))
+                    .FirstOrDefault(mission =>
+                        (!mission.Kind.HasRivals || mission.missionAiLevel <= engine)
+                        && !new MissionOffer(mission).IsDone
+                    )
+                ?? later.FirstOrDefault();
         }
     }
 

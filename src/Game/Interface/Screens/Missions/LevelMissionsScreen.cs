@@ -15,6 +15,9 @@ sealed class LevelMissionsScreen : Screen
     /// <summary>The kinds of missions that the level offers; each has a tab.</summary>
     MissionKind[] offered = [.. MissionKind.All];
 
+    /// <summary>The mission that the menu selects when it opens next; null to let the menu choose.</summary>
+    Mission? wanted;
+
     public LevelMissionsScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
@@ -22,7 +25,7 @@ sealed class LevelMissionsScreen : Screen
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
         GameObject page = root.AddPage(T("LevelMissions"), ui.ShowLastMenu);
         tabs = page.AddTabs([.. offered.Select(static kind => T(kind.Tab))]);
-        browser = new(page, T("StartMission"), ui.RunOutcome.StartChosen);
+        browser = new(page, T("StartMission"), Begin);
         MiniMap.Add(browser.Top, true);
         tabs.Changed += List;
         root.AddMenuKeys(steps: "KeyNextPage");
@@ -35,7 +38,21 @@ sealed class LevelMissionsScreen : Screen
         if (MissionController.Current is not { restrictMissionStarts: true })
             missions.StopMissionObjects();
         OfferKinds([.. MissionKind.All.Where(kind => missions.OffersHere(kind).Any())]);
+        if (wanted != null)
+            tabs.Value = Math.Max(0, Array.IndexOf(offered, wanted!.Kind));
         List(tabs.Value);
+        wanted = null;
+    }
+
+    /// <summary>Chooses the mission that the menu selects when it opens next, with the focus on the button that starts it.</summary>
+    public void OpenNextAt(Mission mission) => wanted = mission;
+
+    void Begin()
+    {
+        // The list may have been opened from the result of the last mission.
+        if (MissionController.Current is not { restrictMissionStarts: true })
+            Ui.RunOutcome.LeaveResult();
+        Ui.RunOutcome.StartChosen();
     }
 
     void OfferKinds(MissionKind[] kinds)
@@ -62,7 +79,7 @@ sealed class LevelMissionsScreen : Screen
                 MissionOffer offer = new(mission);
                 browser.Add(offer, missions.MissingCompletions(offer), () => Pick(mission, offer));
             }
-        browser.ChooseFirst(missions.LastBegun);
+        browser.ChooseFirst(missions.LastBegun, wanted != null ? wanted!.missionName : "");
     }
 
     void Pick(Mission mission, MissionOffer offer)

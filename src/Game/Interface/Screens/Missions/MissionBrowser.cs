@@ -50,7 +50,7 @@ sealed class MissionBrowser
         names.Clear();
         foreach (GameObject old in list.Children.ToArray())
             GameObject.Destroy(old);
-        Start.Interactable = false;
+        Start.Interactable = Start.IsFirst = false;
     }
 
     /// <summary>
@@ -93,13 +93,18 @@ sealed class MissionBrowser
 
     /// <summary>
     /// Selects the first unfinished mission, searching from the one named <c>last</c>, which the player has just driven. If
-    /// all are finished, selects the first of the list.
+    /// all are finished, selects the first of the list. If a mission is <c>wanted</c>, selects that one, and the next key acts
+    /// on the button that starts it.
     /// </summary>
-    public void ChooseFirst(string last = "")
+    public void ChooseFirst(string last = "", string wanted = "")
     {
         int from = Math.Max(0, names.IndexOf(last));
+        int asked = names.IndexOf(wanted);
         MissionPanelScript? next =
-            rows.Skip(from).Concat(rows.Take(from)).FirstOrDefault(IsOpen) ?? rows.FirstOrDefault();
+            asked >= 0
+                ? rows[asked]
+                : rows.Skip(from).Concat(rows.Take(from)).FirstOrDefault(IsOpen)
+                    ?? rows.FirstOrDefault();
         panel.Active = next != null;
         if (next == null)
         {
@@ -107,7 +112,7 @@ sealed class MissionBrowser
             return;
         }
         next!.MissionPanelButton.OnClick!();
-        next.MissionPanelButton.IsFirst = true;
+        (asked >= 0 ? Start : next.MissionPanelButton).IsFirst = true;
     }
 
     static bool IsOpen(MissionPanelScript row) =>

@@ -7,6 +7,9 @@ sealed class MissionPanel
 {
     Text MissionNumberText { get; }
     Text DescriptionText { get; }
+
+    /// <summary>Says how a derby brings a rare part, or why it brings none with the vehicle that the player has chosen.</summary>
+    Text RarePartText { get; }
     Text RewardNumbersText { get; }
     Text TimeLimitNumbersText { get; }
     public Text HighScoreNumbersText { get; }
@@ -23,6 +26,7 @@ sealed class MissionPanel
         MissionNumberText = head.Object.AddText("", TextStyle.Heading).Growing();
         Tick = head.Object.AddIcon("check", Tone.Good);
         DescriptionText = panel.AddParagraph("");
+        RarePartText = panel.AddParagraph("");
         RewardNumbersText = panel.AddFact(T("Reward"), "");
         RewardNumbersText.Style = TextStyle.Heading;
         TimeLimitNumbersText = panel.AddFact(T("TimeLimit"), "");
@@ -80,11 +84,23 @@ sealed class MissionPanel
         string more = kind.HasWay ? "" : T("DerbyRules");
         DescriptionText.Content = more == "" ? offer.Description : $"{offer.Description}. {more}";
         DescriptionText.Object.Active = DescriptionText.Content != "";
+        RarePartText.Content = TellRarePart(offer);
+        RarePartText.Object.Active = RarePartText.Content != "";
         Set(RaceTypeText, kind.IsRace, offer.Laps > 0 ? T("lapCircuit", offer.Laps) : T("sprint"));
         Set(OpponentsText, kind.HasRivals, $"{offer.Opponents}");
         Set(LevelText, kind.HasRivals, $"{offer.AiLevel}");
         ShowTimes(offer);
     }
+
+    static string TellRarePart(MissionOffer offer) =>
+        // The day's event is driven with a vehicle of its own.
+        offer is not { Kind.HasWay: false, UsualReward: null }
+        || !AccountNews.KnowsRareParts
+        || !BackendLogin.Instance.LoggedIn
+        || MissionResults.LeadOf(PlayerVehicle.Upgrader, offer.AiLevel) is not { } lead
+            ? ""
+        : lead > MissionResults.FairLead ? T("NoPartEngine", lead)
+        : T("PartForAll", offer.Opponents, Amounts.Amount(offer.PartsForAll, Currency.RareParts));
 
     /// <summary>Shows a run's or crawl's time limit and target time, and the player's best time.</summary>
     void ShowTimes(MissionOffer offer)

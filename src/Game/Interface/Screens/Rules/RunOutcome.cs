@@ -129,15 +129,17 @@ public sealed class RunOutcome(UIManager ui)
         ui.StartRoutine(ui.Get<MissionSelectionManager>()!.StartMission());
     }
 
-    /// <summary>Starts the mission that follows in the list, when the player chooses this on the result screen.</summary>
-    internal void StartFollowing()
+    /// <summary>
+    /// Shows the mission that follows, ready to be started, when the player chooses this on the result screen. From there he
+    /// can come back to the result.
+    /// </summary>
+    internal void ShowFollowing()
     {
-        MissionSelectionManager missions = ui.Get<MissionSelectionManager>()!;
-        if (missions.Following is not { } next)
+        if (ui.Get<MissionSelectionManager>()!.Following is not { } next)
             return;
-        missions.Choose(next);
-        DriveOn();
-        StartChosen();
+        ui.ScreenOf<LevelMissionsScreen>(MenusEnum.MissionSelectionMenu).OpenNextAt(next);
+        ui.SetLastMenu(ui.currentMenu);
+        ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
     }
 
     /// <summary>Repairs the player's vehicle before a mission, so that damage from the last drive doesn't count.</summary>

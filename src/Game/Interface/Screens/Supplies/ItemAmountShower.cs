@@ -10,11 +10,16 @@ public sealed class ItemAmountShower : Component
     /// <summary>The cells of the row, one for each kind of consumable.</summary>
     (GameObject Cell, ConsumableInfo Info)[] cells = [];
 
-    /// <summary>Adds a row with a cell for each kind of consumable.</summary>
-    public static ItemAmountShower Add(GameObject parent)
+    /// <summary>Says what the row shows; null where the screen around it does.</summary>
+    Text? heading;
+
+    /// <summary>Adds a row with a cell for each kind of consumable, and with a heading if its screen is about something else.</summary>
+    public static ItemAmountShower Add(GameObject parent, bool hasHeading = false)
     {
         GameObject row = parent.AddRow("Items").Object;
         ItemAmountShower made = row.Add<ItemAmountShower>();
+        if (hasHeading)
+            made.heading = row.AddText(Labels.T("Supplies"), TextStyle.Small, Tone.Quiet);
         made.cells = [.. Enum.GetValues<ConsumableType>().Select(Add)];
         made.Refresh();
         return made;
@@ -40,8 +45,11 @@ public sealed class ItemAmountShower : Component
 
     void Show(Func<int, int> amountOf)
     {
+        bool hasAny = Enumerable.Range(0, cells.Length).Any(kind => amountOf(kind) > 0);
         if (Get<Box>() is { } ground)
-            ground.Enabled = Enumerable.Range(0, cells.Length).Any(kind => amountOf(kind) > 0);
+            ground.Enabled = hasAny;
+        if (heading != null)
+            heading!.Object.Active = hasAny;
         for (int kind = 0; kind < cells.Length; kind++)
         {
             int amount = amountOf(kind);
