@@ -495,6 +495,25 @@ sealed class WinScreen : Screen
         Show(
             new(MissionKind.Derby, 1)
             {
+                Place = 1,
+                Kills = 3,
+                KillPoints = 1500,
+                Reward = 2300,
+                StartMoney = 1000,
+                EngineLead = 3,
+                Told = new(RunKind.Derby, 2300)
+                {
+                    Place = 1,
+                    Kills = 3,
+                    Rivals = 3,
+                },
+                Bonus = new(4, 0, 0),
+            }
+        );
+        yield return "DerbyWithoutPart";
+        Show(
+            new(MissionKind.Derby, 1)
+            {
                 Place = 3,
                 IsOutOfTime = true,
                 BestRivalKills = 1,
