@@ -56,15 +56,21 @@ public sealed class MenuPreparations(UIManager ui)
         {
             _itemAmountShower = ItemAmountShower.Add(ui.canvasParent, true);
             _itemAmountShower.Object.Name = "ItemAmounts";
-            _itemAmountShower.Get<RectArea>()!.Pin(0.45f, 0, down: 54);
             // The row of items gets a dark panel, as its green icons can't be seen in front of green trees.
             _itemAmountShower.Get<Row>()!.Padding = new Vector2(16, 10);
             _itemAmountShower.Object.Add<Box>().Surface = Surface.Shade;
             _itemAmountShower.Refresh();
             ui.InsertMenuAtCorrectIndex(_itemAmountShower.Object);
         }
-        if (_itemAmountShower != null)
-            _itemAmountShower!.Object.Active = show;
+        if (_itemAmountShower == null)
+            return;
+        _itemAmountShower!.Object.Active = show;
+        // A result's cups stand in the middle, so there the row goes to the corner.
+        RectArea area = _itemAmountShower.Get<RectArea>()!;
+        if (menu == MenusEnum.WinMenu)
+            area.Pin(0, 0, right: 44, down: 54);
+        else
+            area.Pin(0.45f, 0, down: 54);
     }
 
     /// <summary>Logs the garage's value, but not too often.</summary>

@@ -19,7 +19,7 @@ public sealed class ItemAmountShower : Component
         GameObject row = parent.AddRow("Items").Object;
         ItemAmountShower made = row.Add<ItemAmountShower>();
         if (hasHeading)
-            made.heading = row.AddText(Labels.T("Supplies"), TextStyle.Small, Tone.Quiet);
+            made.heading = row.AddText("", TextStyle.Small, Tone.Quiet);
         made.cells = [.. Enum.GetValues<ConsumableType>().Select(Add)];
         made.Refresh();
         return made;
@@ -49,7 +49,7 @@ public sealed class ItemAmountShower : Component
         if (Get<Box>() is { } ground)
             ground.Enabled = hasAny;
         if (heading != null)
-            heading!.Object.Active = hasAny;
+            (heading!.Content, heading.Object.Active) = (Labels.T("Supplies"), hasAny);
         for (int kind = 0; kind < cells.Length; kind++)
         {
             int amount = amountOf(kind);
