@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Vostrane.Bench;
 
 /// <summary>
-/// Races driven with the keys by a beginner, a usual and a good driver: the place of each, the seconds between him and his
+/// Races driven with the keys by a beginner, a usual, a good and a quick driver: the place of each, the seconds between him and his
 /// nearest rival at the finish, and how much of the race he had company.
 /// </summary>
 static class RacePlaces
@@ -13,6 +13,7 @@ static class RacePlaces
         ("beginner", new(18, 1.2f, 60, 1.2f)),
         ("usual", new(16, 2, 80, 0.8f)),
         ("good", new(12, 2.8f, 110)),
+        ("quick", new(8, 4.5f, 130)),
     ];
 
     /// <summary>Seconds from the offer to put the vehicle back to the key, and seconds after which a race is given up.</summary>

@@ -6,10 +6,12 @@ public class AIWaypoints : BaseComponent
     public GameObject[] Waypoints { get; private set; } = [];
 
     /// <summary>
-    /// Basis of the par time. Fastest: metres a second on straights. Gaining, Braking: metres a second squared before and
-    /// after bends. Turning: seconds that each radian of a bend costs.
+    /// Basis of the par time. Fastest: metres a second on straights. Runway: the same for a course without any bend, where
+    /// everybody keeps his foot down. Gaining, Braking: metres a second squared before and after bends. Turning: seconds that
+    /// each radian of a bend costs.
     /// </summary>
     const float Fastest = 25;
+    const float Runway = 32;
     const float Gaining = 2;
     const float Braking = 1.5f;
     const float Turning = 0.7f;
@@ -25,6 +27,9 @@ public class AIWaypoints : BaseComponent
     /// Heights don't count.
     /// </summary>
     float[] gone = [];
+
+    /// <summary>Metres a second that the par time allows on the course's straights.</summary>
+    public float TopSpeed { get; private set; } = Fastest;
 
     /// <summary>Par time in seconds from the start line to each waypoint; the last entry leads back to the first.</summary>
     float[] par = [];
@@ -79,10 +84,11 @@ public class AIWaypoints : BaseComponent
     void SetPar()
     {
         int count = Waypoints.Length;
+        TopSpeed = IsStraight ? Runway : Fastest;
         float[] speeds =
         [
-            .. Checkpoints.Select(static point =>
-                point is { } way ? MathF.Min(way.targetSpeed / 3.6f, Fastest) : Fastest
+            .. Checkpoints.Select(point =>
+                point is { } way ? MathF.Min(way.targetSpeed / 3.6f, TopSpeed) : TopSpeed
             ),
         ];
         // Twice, because on a circuit the first bend also slows the end of the lap.

@@ -8,11 +8,11 @@ sealed class RivalPace(SimpleAICarController driver)
 {
     /// <summary>
     /// Driving of a rival at a pace of 1. Bends: speed in bends, as a fraction of the course's planned speed. Top: speed on
-    /// straights in km/h. Power: horsepower for each kilogram; all vehicles have the same, or the heaviest lorries would come
-    /// last in every race.
+    /// straights, as a multiple of the one in the course's par time. Power: horsepower for each kilogram; all vehicles have
+    /// the same, or the heaviest lorries would come last in every race.
     /// </summary>
     const float Bends = 0.76f;
-    const float Top = 94;
+    const float Top = 1.09f;
     const float Power = 0.145f;
 
     /// <summary>Fraction by which a rival drives faster for each second that he is late, and the most for which he does.</summary>
@@ -35,8 +35,8 @@ sealed class RivalPace(SimpleAICarController driver)
     const float Harder = 0.1f;
 
     /// <summary>Distances in metres from the player at which this begins, and at which it is complete.</summary>
-    const float Far = 30;
-    const float Farthest = 160;
+    const float Far = 15;
+    const float Farthest = 80;
 
     /// <summary>
     /// Fraction by which a rival may be better in bends and as much worse on straights, or the other way round.
@@ -53,13 +53,20 @@ sealed class RivalPace(SimpleAICarController driver)
     /// <summary>How hard the rival drives now, compared with his usual driving at this pace.</summary>
     float effort = 1;
 
-    /// <summary>The rival's speed in bends, as a fraction of the course's planned one.</summary>
+    /// <summary>The rival's speed in bends, as a fraction of the course's planned one; without limit on a course that has no bends.</summary>
     public float InBends =>
-        driver.tracker == null ? 1 : MathF.Min(Bends * Drawn * effort * (1 + strength), 1);
+        Course == null ? 1
+        : Course.IsStraight ? float.PositiveInfinity
+        : MathF.Min(Bends * Drawn * effort * (1 + strength), 1);
 
     /// <summary>The rival's speed on straights, in km/h.</summary>
     public float OnStraights =>
-        driver.tracker == null ? float.PositiveInfinity : Top * Drawn * effort * (1 - strength);
+        Course == null
+            ? float.PositiveInfinity
+            : Top * 3.6f * Course.TopSpeed * Drawn * effort * (1 - strength);
+
+    /// <summary>The course of the race; null in derbies.</summary>
+    AIWaypoints? Course => driver.tracker.Living()?.manager.Living()?.waypoints;
 
     /// <summary>Factor on the engine's power that makes the vehicle as strong for its weight as all others.</summary>
     public float Help => Power * Drawn * driver.body!.Mass / driver.drivetrain!.Engine.maxPower;

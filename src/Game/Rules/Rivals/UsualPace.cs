@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 static class UsualPace
 {
     /// <summary>The pace from which a player's first field is drawn.</summary>
-    const float Newcomer = 1;
+    const float Newcomer = 1.025f;
 
     /// <summary>Limits of the remembered pace: one race spent in a ditch shouldn't bring rivals that crawl.</summary>
     const float Slowest = 0.55f;
@@ -30,7 +30,7 @@ static class UsualPace
     /// The best rival's pace in the easiest races, as a part of the player's usual one, and what each level of skill adds:
     /// rivals have better engines then, and drive better.
     /// </summary>
-    const float Easiest = 0.985f;
+    const float Easiest = 1.02f;
     const float Skill = 0.03f;
 
     /// <summary>Range of the fraction by which each rival is slower than the one before him: 1 to 2.5 seconds in a minute.</summary>
