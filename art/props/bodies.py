@@ -234,7 +234,7 @@ def hand(shape, near):
     around = [(c, s) for c, s in ((1, -.25), (.8, .9), (0, 1), (-.85, .85), (-1, -.25), (0, -1))] if near else [(1, 0), (0, 1), (-1, 0), (0, -1)]
     palm = lambda y, w, t, x=0, z=0: [(x + w * a, y, z + t * b) for a, b in around]
 
-    def finger(root, way, out, lengths, radius, bend):
+    def finger(root, way, out, lengths, radius, bend, tip=.68):
         way, out = unit(np.array(way, float)), unit(np.array(out, float))
         side, at, rings = np.cross(way, out), np.array(root, float), []
         ring = lambda r: [at + r * (side * a + out * b) for a, b in ((1, 0), (0, 1), (-1, 0), (0, -1))]
@@ -243,7 +243,7 @@ def hand(shape, near):
             c, w = np.cos(np.radians(angle)), np.sin(np.radians(angle))
             way, out = way * c + out * w, out * c - way * w
             at = at + way * length
-            rings.append(ring(radius * (.98, .68)[k]))
+            rings.append(ring(radius * (.98, tip)[k]))
         return loft(rings, material='PropFolk', crease=88)
 
     if near and shape == 'fist':
@@ -252,7 +252,9 @@ def hand(shape, near):
     if near:
         s = loft([palm(-.02, .025, .020), palm(.035, .037, .017, .002, .002), palm(.092, .040, .013, 0, .003)], material='PropFolk', crease=88)
         for x, length, radius, bend in zip((.0295, .0098, -.0098, -.0285), (.074, .083, .077, .060), (.0102, .0106, .0100, .0088), bends):
-            s = s + finger((x, .084, .003), (x * 1.2, 1, 0), (0, 0, 1), (length * .52, length * .48), radius, bend)
+            # Fingers that hold something lie close together: seen from near by, gaps between them look torn.
+            close = shape == 'grip'
+            s = s + finger((x, .084, .003), (0 if close else x * 1.2, 1, 0), (0, 0, 1), (length * .52, length * .48), radius * (1.2 if close else 1), bend, .95 if close else .68)
         return s + finger((.026, .018, .006), thumb, (-.4, 0, 1), (.046, .036), .0125, (0, 18))
     # All fingers as one.
     bend = np.radians(bends[1])
