@@ -67,9 +67,12 @@ public class WinchTests : AssemblyTest
         Assert.Equal(".", CarUpgrader.GetPathToVehicleInfo(truck.Object));
     }
 
-    /// <summary>On its mount behind a ram's plate, but on top of a bumper, whose number plate stays readable.</summary>
+    /// <summary>
+    /// So far behind a ram's plate that its hook doesn't stick through, but on top of a bumper, whose number plate stays
+    /// readable.
+    /// </summary>
     [Theory]
-    [InlineData("Front7", -0.01f, 0.01f)]
+    [InlineData("Front7", -0.21f, -0.19f)]
     [InlineData("Front6", -0.1f, 0.1f)]
     [InlineData("Front5", -0.21f, -0.19f)]
     public void AWinchStandsWhereTheFrontPartLeavesRoom(string part, float least, float most)

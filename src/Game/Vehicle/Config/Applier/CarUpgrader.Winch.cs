@@ -51,8 +51,7 @@ public partial class CarUpgrader
 
     /// <summary>
     /// Puts the front winch on its mount. If the number plate is at that height on the bumper, the winch stands on top of the
-    /// bumper. Behind a ram bumper only its hook shows, as the rope runs through the bumper's steel plate. Thin bumpers hold it
-    /// in their middle.
+    /// bumper. Thin bumpers hold it in their middle, and a ram hides it behind its plate.
     /// </summary>
     void PlaceFrontWinch(WinchRef mount, Winch winch)
     {
@@ -68,7 +67,7 @@ public partial class CarUpgrader
             at = number + new Vector3(0, HalfBumper, -WinchBehindNumber);
         else if (
             mount.Object.Parent == Object
-            && vehicleInfo.attachmentManager.Living() is { HasThinBumper: true }
+            && vehicleInfo.attachmentManager.Living() is { HoldsWinchInside: true }
             && winch.Object.Find("Bracket") == null
         )
             at.Z -= WinchInBumper;

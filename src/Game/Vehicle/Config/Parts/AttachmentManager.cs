@@ -154,18 +154,19 @@ public partial class AttachmentManager : Component
             static part => part.attachmentInfo.isDefaultAttachment
         );
 
-    /// <summary>The id of the tube bumper among the front parts.</summary>
+    /// <summary>The ids of the tube bumper and the ram among the front parts.</summary>
     const int TubeBumper = 5;
+    const int Ram = 7;
 
     /// <summary>
-    /// Whether the vehicle has its stock bumper or a tube bumper in front. Both are thin and hold a winch in their middle;
-    /// other bumpers have a place for it on their front.
+    /// Whether the winch sits further back than on most bumpers, which have a place for it on their front. The stock bumper and
+    /// the tube bumper are thin and hold it in their middle; a ram's plate hides it, and its hook would stick through.
     /// </summary>
-    public bool HasThinBumper =>
+    public bool HoldsWinchInside =>
         !SpawnedAttachments[(int)AttachmentCategories.Front]
             .Exists(static part =>
                 part.thisAttachmentInfo
-                    is { isDefaultAttachment: false, attachmentID: not TubeBumper }
+                    is { isDefaultAttachment: false, attachmentID: not (TubeBumper or Ram) }
             );
 
     public AttachmentInfo? QuickGetAttInfo(int category, int id) =>
