@@ -359,10 +359,10 @@ public sealed class MissionRoadTests : GameFixture
             Preferences.Delete(key);
         DailyEvent.Current.InitDaily();
         Ui.DailyVisit.StartDailyRace();
-        // 75 seconds for 2000 points: 400 are the most for being quick.
+        // The mission pays 2500 points and 4 gold on other days; 500 points are the most for being quick.
         Win(60);
-        Assert.Equal(5000 + 1000, wallet.score);
-        Assert.Equal(gold + 3 * 3, Gold());
+        Assert.Equal(6250 + 1250, wallet.score);
+        Assert.Equal(gold + 3 * 4, Gold());
         Assert.Equal(
             (false, false),
             (DailyEvent.Current.dailyRacePending, Session.Current.dailyRaceMode)

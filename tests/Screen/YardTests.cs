@@ -54,6 +54,50 @@ public sealed class YardTests() : YardFixture(0, 1)
         Assert.Equal(1, yard.garageIndex);
     }
 
+    [Theory]
+    [InlineData(false, false, UIManager.MenusEnum.MainMenu)]
+    [InlineData(false, true, UIManager.MenusEnum.DailyRace)]
+    [InlineData(true, false, UIManager.MenusEnum.DailyRace)]
+    public void WhoComesFromTheDaysEventSeesItsPageOnlyIfHeCanDoSomethingThere(
+        bool isOpen,
+        bool isRich,
+        UIManager.MenusEnum expected
+    )
+    {
+        Preferences.SetInt("dailyInfoShown", 1);
+        DailyEvent.Current.InitDaily();
+        NativeManager.playerData.score = isRich ? 900_000 : 0;
+        if (!isOpen)
+            DailyEvent.Current.ExpireDailyRace();
+        Session.Current.EndDaily();
+        Scenes.Load(LevelList.Menu);
+        Ui.Opening.firstMenuShown = false;
+        Until(() => Ui.Opening.firstMenuShown);
+        Until(() => !Ui.darkening);
+        Frames(2);
+        Assert.Equal(expected, (UIManager.MenusEnum)Ui.currentMenu);
+        if (!isRich)
+            return;
+        // A quick press must not buy anything.
+        Assert.Equal(Labels.T("GoHome"), Interface.Focused!.Label);
+        Hands.Press(PadButton.South);
+        Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.MainMenu);
+    }
+
+    [Fact]
+    public void TheDaysEventStartsByAPressWhileItsPageStillFadesIn()
+    {
+        Preferences.SetInt("dailyInfoShown", 1);
+        DailyEvent.Current.InitDaily();
+        Hands.Press(PadButton.Down);
+        Ui.DailyVisit.SetUpDailyRaceMenu();
+        Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.DailyRace && Ui.Cover.Alpha < 0.5f);
+        Hands.Press(PadButton.South);
+        Assert.False(Session.Current.dailyRaceMode);
+        Until(static () => Session.Current.dailyRaceMode);
+        Assert.Equal(UIManager.MenusEnum.LoadingPanel, (UIManager.MenusEnum)Ui.currentMenu);
+    }
+
     [Fact]
     public void TheWorkshopTakesTheSelectedTruckUntilItIsLeft()
     {

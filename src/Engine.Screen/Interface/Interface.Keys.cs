@@ -52,6 +52,18 @@ public static partial class Interface
     /// </summary>
     static (Selectable? On, float Seconds, float Again) confirmed;
 
+    /// <summary>
+    /// Whether the player has confirmed while a black cover was fading out, through which he could already see the screen. As
+    /// with clicks, that counts once the cover has gone.
+    /// </summary>
+    static bool confirmedEarly;
+
+    /// <summary>Opacity below which a player sees the screen behind a black cover well enough to act there.</summary>
+    const float Translucent = 0.6f;
+
+    /// <summary>Whether a black cover that is fading out has been met while the reachable controls were gathered.</summary>
+    static bool isLifting;
+
     /// <summary>The control that keyboard and gamepad act on.</summary>
     public static Selectable? Focused { get; private set; }
 
@@ -108,6 +120,7 @@ public static partial class Interface
     internal static List<Selectable> Reachable()
     {
         reachable.Clear();
+        isLifting = false;
         foreach (Canvas canvas in Canvas.All)
             Gather(canvas.Area);
         return reachable;
@@ -130,7 +143,11 @@ public static partial class Interface
                     Enabled: true
                 }
             )
+            {
+                isLifting |=
+                    widget.GetInParents<CanvasGroup>() is { IsLeaving: true, Alpha: < Translucent };
                 Cover(area);
+            }
             else if (
                 widget is Selectable { Enabled: true, Interactable: true, Reach: true } control
             )
@@ -195,8 +212,11 @@ public static partial class Interface
         if (all.Count == 0)
         {
             steers = true;
+            confirmedEarly = isLifting && (confirmedEarly || submit);
             return;
         }
+        acts |= submit |= confirmedEarly;
+        confirmedEarly = false;
         // A control that was greyed out, such as the button that has just washed the truck, keeps the focus. On another control the
         // next press would do something that the player didn't mean.
         if (Focused is { } lost && !all.Contains(lost) && !IsGrey(all, lost))

@@ -84,7 +84,10 @@ public sealed class Opening(UIManager ui)
         }
         Log.Detail($"UI Awake {ui.Object.Name}");
         ui.BeginScene();
-        queueSetupDailyPostRace = ui.isMenu && Session.Current.postDailyRace;
+        queueSetupDailyPostRace =
+            ui.isMenu && Session.Current.postDailyRace && DailyVisit.IsWorthReturning;
+        if (ui.isMenu && !queueSetupDailyPostRace)
+            Session.Current.LeaveDailyPage();
         FirstMenu =
             GameStateManager.loadedLevelS == LevelList.Editor ? UIManager.MenusEnum.LevelEditor
             : !ui.isMenu ? UIManager.MenusEnum.InGameUI
@@ -155,7 +158,7 @@ public sealed class Opening(UIManager ui)
     {
         Log.Detail($"UI Init");
         if (queueSetupDailyPostRace)
-            ui.DailyVisit.ReturnToDaily();
+            ui.DailyVisit.SetUpDailyRaceMenu();
         queueSetupDailyPostRace = false;
         WaitingReward.Pay();
         SpecialMissionManager.RefreshSpecialMissions();

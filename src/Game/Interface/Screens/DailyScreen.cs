@@ -24,6 +24,9 @@ sealed class DailyScreen : Screen
     readonly Text timer;
     readonly Button DailyPlayButton;
 
+    /// <summary>Leads back to the yard. It takes the start button's place, and the focus, once the event is over.</summary>
+    readonly Button home;
+
     /// <summary>Text with the name of the event's vehicle (not an index, despite the member's name).</summary>
     readonly Text DailyVehicleIndex;
     readonly VehicleStatsPanel stats;
@@ -55,10 +58,10 @@ sealed class DailyScreen : Screen
         DailyRaceInfoParent.AddToggle("RealDamage", realisticMechanicalDamageInFreeRoam);
         GameObject foot = left.Object.AddPanel();
         timer = foot.AddFact(T("NextEvent"), "");
-        timer.Style = TextStyle.Heading;
         timer.Object.Add<DailyCountdown>().Text = timer;
         DailyPlayButton = foot.AddButton("", ui.DailyVisit.StartDailyRace, ButtonKind.Main, "play");
-        DailyPlayButton.IsFirst = true;
+        home = foot.AddButton(T("GoHome"), ui.DailyVisit.DisableDailyRaceMenu, icon: "home");
+        DailyPlayButton.IsFirst = home.IsFirst = true;
         VehicleView.Add(root, halves.Object.AddSpace(), true);
         Column right = halves.Object.AddColumn("Vehicle").Wide(Room.Medium);
         right.Along = Align.End;
@@ -87,6 +90,7 @@ sealed class DailyScreen : Screen
         if (Ui.Get<MissionSelectionManager>()!.DailyMission is var (mission, name))
             panel.Show(mission, name);
         DailyPlayButton.Object.Active = DailyEvent.Current.dailyRacePending;
+        home.Object.Active = !DailyEvent.Current.dailyRacePending;
         DailyPlayButton.Label = T("start" + Kinds[today.dailyMissionType].Text);
         GameObject? car = Ui.Yard is { } yard ? yard.DailyCar : null;
         stats.Show(car);
@@ -153,6 +157,7 @@ sealed class DailyScreen : Screen
             DailyVehicleOffer.Active =
             DailyPlayButton.Object.Active =
                 true;
+        home.Object.Active = false;
         panel.ShowSample(false);
         timer.Content = "23:59:59";
         DailyVehicleIndex.Content = "Bogtrotter";
@@ -164,5 +169,8 @@ sealed class DailyScreen : Screen
         missing.Content = T("SavingsEither", "Bogtrotter", Amounts.Points(740_740), "1 234");
         missing.Object.Active = true;
         yield return "";
+        DailyRaceInfoParent.Active = DailyPlayButton.Object.Active = false;
+        home.Object.Active = true;
+        yield return "Over";
     }
 }

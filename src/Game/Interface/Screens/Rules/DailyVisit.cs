@@ -11,20 +11,21 @@ public sealed class DailyVisit(UIManager ui)
     bool waitingForABitDaily;
     bool waitingToDisableDaily;
 
+    /// <summary>The routine that opens the screen. It is stopped when the player goes on before it has ended.</summary>
+    Routine? opening;
+
     /// <summary>
-    /// Opens the screen of the day's event again after the player has driven it. The yard's other vehicles are loaded only
-    /// when he leaves that screen.
+    /// Whether the screen has anything to offer to a player who comes from the event: he can start it again, or he can pay for
+    /// its vehicle.
     /// </summary>
-    internal void ReturnToDaily()
+    internal static bool IsWorthReturning =>
+        BackendLogin.Instance.LoggedIn && (DailyEvent.Current.dailyRacePending || CanBuy());
+
+    static bool CanBuy()
     {
-        if (BackendLogin.Instance.LoggedIn)
-        {
-            SetUpDailyRaceMenu();
-            return;
-        }
-        Session.Current.LeaveDailyPage();
-        ui.Opening.FirstMenu = MenusEnum.MainMenu;
-        ui.Yard.Living()?.Init();
+        VehiclePreset vehicle = DailyEvent.Current.currentDailyRaceInfo!.preset;
+        SavingsGoal wish = new(vehicle.vehicleName, DailyOffer.For(vehicle, null).Points);
+        return wish.Saved(AccountNews.HasExplainedGold) >= 1;
     }
 
     /// <summary>Opens the event's screen with its vehicle in the yard.</summary>
@@ -33,7 +34,7 @@ public sealed class DailyVisit(UIManager ui)
         if (!BackendLogin.Instance.LoggedIn || waitingForABitDaily || waitingToDisableDaily)
             return;
         ui.Viewpoint.Face(270, 5);
-        ui.StartRoutine(WaitABitForDaily());
+        opening = ui.StartRoutine(WaitABitForDaily());
     }
 
     IEnumerator WaitABitForDaily()
@@ -50,6 +51,8 @@ public sealed class DailyVisit(UIManager ui)
             yield return Wait.RealSeconds(0.1f);
             ui.ShowMenuEnum(MenusEnum.DailyRace);
             ui.Opening.firstMenuShown = true;
+            // The player may press a button as soon as he sees it.
+            waitingForABitDaily = false;
             yield return ui.UnDarkenSteps(null);
             if (!Preferences.Has("dailyInfoShown"))
             {
@@ -86,6 +89,7 @@ public sealed class DailyVisit(UIManager ui)
     IEnumerator PutDailyAway(bool isBought, MenusEnum next = MenusEnum.MainMenu)
     {
         waitingToDisableDaily = true;
+        ui.StopRoutine(opening);
         try
         {
             yield return ui.DarkenSteps(null);
@@ -119,6 +123,7 @@ public sealed class DailyVisit(UIManager ui)
     {
         if (!DailyEvent.Current.dailyRacePending || waitingForABitDaily || waitingToDisableDaily)
             return;
+        ui.StopRoutine(opening);
         ui.ShowMenuEnum(MenusEnum.LoadingPanel);
         DailyEvent.Current.currentDailyRaceInfo!.Renew();
         Session.Current.BeginDaily();
