@@ -54,7 +54,7 @@ public sealed class MenuPreparations(UIManager ui)
                 or MenusEnum.CarSelectionMenu;
         if (_itemAmountShower == null && show)
         {
-            _itemAmountShower = ItemAmountShower.Add(ui.canvasParent, true);
+            _itemAmountShower = ItemAmountShower.Add(ui.canvasParent);
             _itemAmountShower.Object.Name = "ItemAmounts";
             // The row of items gets a dark panel, as its green icons can't be seen in front of green trees.
             _itemAmountShower.Get<Row>()!.Padding = new Vector2(16, 10);
@@ -64,7 +64,10 @@ public sealed class MenuPreparations(UIManager ui)
         }
         if (_itemAmountShower == null)
             return;
-        _itemAmountShower!.Object.Active = show;
+        // The shop's own title says the same.
+        _itemAmountShower!.HasHeading = menu != MenusEnum.CashShopMenu;
+        _itemAmountShower.Object.Active = show;
+        _itemAmountShower.Refresh();
         // A result's cups stand in the middle, so there the row goes to the corner.
         RectArea area = _itemAmountShower.Get<RectArea>()!;
         if (menu == MenusEnum.WinMenu)

@@ -122,6 +122,7 @@ sealed class WinScreen : Screen
         decided = race.AddText("", TextStyle.Body);
         destroyed = race.AddText("", TextStyle.Body);
         noPart = race.AddText("", TextStyle.Body);
+        destroyed.Wrap = noPart.Wrap = true;
         raceBonus = new BonusLines(race);
         Row forPlace = race.AddRow("ForPlace");
         rewardFor = forPlace.Object.AddText("", TextStyle.Body, Tone.Quiet).Growing();

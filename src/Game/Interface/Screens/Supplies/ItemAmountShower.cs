@@ -10,16 +10,17 @@ public sealed class ItemAmountShower : Component
     /// <summary>The cells of the row, one for each kind of consumable.</summary>
     (GameObject Cell, ConsumableInfo Info)[] cells = [];
 
-    /// <summary>Says what the row shows; null where the screen around it does.</summary>
-    Text? heading;
+    Text heading = null!;
 
-    /// <summary>Adds a row with a cell for each kind of consumable, and with a heading if its screen is about something else.</summary>
-    public static ItemAmountShower Add(GameObject parent, bool hasHeading = false)
+    /// <summary>Whether the row says what it shows, because the screen around it is about something else.</summary>
+    public bool HasHeading { get; set; }
+
+    /// <summary>Adds a row with a cell for each kind of consumable, and a heading.</summary>
+    public static ItemAmountShower Add(GameObject parent)
     {
         GameObject row = parent.AddRow("Items").Object;
         ItemAmountShower made = row.Add<ItemAmountShower>();
-        if (hasHeading)
-            made.heading = row.AddText("", TextStyle.Small, Tone.Quiet);
+        made.heading = row.AddText("", TextStyle.Small, Tone.Quiet);
         made.cells = [.. Enum.GetValues<ConsumableType>().Select(Add)];
         made.Refresh();
         return made;
@@ -48,8 +49,7 @@ public sealed class ItemAmountShower : Component
         bool hasAny = Enumerable.Range(0, cells.Length).Any(kind => amountOf(kind) > 0);
         if (Get<Box>() is { } ground)
             ground.Enabled = hasAny;
-        if (heading != null)
-            (heading!.Content, heading.Object.Active) = (Labels.T("Supplies"), hasAny);
+        (heading.Content, heading.Object.Active) = (Labels.T("Supplies"), hasAny && HasHeading);
         for (int kind = 0; kind < cells.Length; kind++)
         {
             int amount = amountOf(kind);
