@@ -40,7 +40,7 @@ static class UsualPace
     /// <summary>
     /// Factor on these gaps in a player's first race: nobody knows yet how he drives, and one rival should be near him.
     /// </summary>
-    const float Unknown = 4;
+    const float Unknown = 5.5f;
 
     /// <summary>Remembers a race that the player has finished.</summary>
     /// <param name="engine">The level of his engine.</param>
