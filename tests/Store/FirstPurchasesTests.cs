@@ -131,7 +131,12 @@ public sealed class FirstPurchasesTests : GameFixture
     {
         Until(() => !Ui.darkening && Find(name) != null);
         Selectable control = Find(name)!;
-        control.GetInParents<ScrollView>()?.Show(control.Area);
+        // Whatever lies below the list's visible part comes up by its scroll bar.
+        if (
+            control.GetInParents<ScrollView>()?.Area.ScreenRect is { } list
+            && control.Area.ScreenRect.Centre.Y > list.Bottom
+        )
+            Hands.Drag(new(list.Right - 4, list.Centre.Y), new(0, list.Height / 2));
         Frames(30);
         if (control is Tabs tabs)
         {
