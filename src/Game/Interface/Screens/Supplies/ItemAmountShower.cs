@@ -19,10 +19,11 @@ public sealed class ItemAmountShower : Component
     public static ItemAmountShower Add(GameObject parent)
     {
         GameObject row = parent.AddRow("Items").Object;
+        row.Active = false;
         ItemAmountShower made = row.Add<ItemAmountShower>();
         made.heading = row.AddText("", TextStyle.Small, Tone.Quiet);
         made.cells = [.. Enum.GetValues<ConsumableType>().Select(Add)];
-        made.Refresh();
+        row.Active = true;
         return made;
 
         (GameObject, ConsumableInfo) Add(ConsumableType kind)
