@@ -63,13 +63,16 @@ public sealed class ResultTests : GameFixture
         Assert.True(Hands.Reads(Labels.T("GoldBonus")));
         Assert.False(Hands.Reads(Labels.T("RarePartBonus")));
 
-        // Who has wrecked them all, or nearly, is told why that brought no rare part.
+        // Who has wrecked them all, or nearly, is told why that brought no rare part, once he knows what that is.
         FinishedRun told = new(RunKind.Derby, 750)
         {
             Place = 1,
             Kills = 3,
             Rivals = 3,
         };
+        screen.Show(derby with { Kills = 3, Told = told, EngineLead = 2 });
+        Assert.False(Hands.Reads(Labels.T("NoPartEngine", 2)));
+        Preferences.SetBool("toldOfRareParts", true);
         screen.Show(derby with { Kills = 3, Told = told, EngineLead = 2 });
         Assert.True(Hands.Reads(Labels.T("NoPartEngine", 2)));
         screen.Show(derby with { Kills = 3, Told = told, Bonus = new(3, 1, 0) });

@@ -110,6 +110,7 @@ public sealed class SuspensionMenuTests : YardFixture
         SuspensionTypes stock = build.frontSuspensionType;
         NativeManager.playerData.score = 40_000;
         MoneyManager.Instance!.refP(1);
+        Preferences.SetBool("toldOfRareParts", true);
         Show(SuspensionTypes.ProIndependent);
         Assert.Equal((37_500, 50, 8), Prices());
         Assert.Equal(

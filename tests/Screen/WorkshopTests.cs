@@ -103,6 +103,20 @@ public sealed class WorkshopTests : YardFixture
         Hands.Press(Key.Down, Key.Escape);
         Frames(30);
         Assert.Equal(wheels, Interface.Focused.Living()?.Label);
+        // The garage wasn't visited yet. There the next key acts on the trucks, and later on the way that was taken last.
+        LeaveWorkshop();
+        Assert.IsType<Strip>(Interface.Focused);
+        Hands.Press(Key.Down, Key.Enter);
+        Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
+        LeaveWorkshop();
+        Assert.Equal(Labels.T("ToWorkshop"), Interface.Focused.Living()?.Label);
+
+        void LeaveWorkshop()
+        {
+            Hands.Press(Key.Escape);
+            Until(() => !Ui.YardWalk.IsInGarage && !Ui.darkening);
+            Frames(5);
+        }
     }
 
     [Fact]
@@ -235,10 +249,12 @@ public sealed class WorkshopTests : YardFixture
     {
         build.engineUpgradeLevel = 3;
         Wallet.refP(1);
+        // Nobody hears of rare parts before somebody has asked him for some.
         Ui.Workshop.AttemptBuyUpgrade(0);
-        UpgradeConfirmModal window = Ui.ScreenOf<UpgradeConfirmModal>(
-            UIManager.ModalsEnum.UpgradeConfirmModal
-        );
+        Assert.False(Window().BuyButtons[(int)Currency.RareParts].Object.Active);
+        Preferences.SetBool("toldOfRareParts", true);
+        Ui.Workshop.AttemptBuyUpgrade(0);
+        UpgradeConfirmModal window = Window();
         Assert.Equal([false, true, true], window.BuyButtons.Select(static b => b.Object.Active));
         // What the player can't pay doesn't stand out, also when the account tells his balance only now.
         int parts = Wallet.RareParts;
@@ -279,6 +295,9 @@ public sealed class WorkshopTests : YardFixture
         Hands.Click(Ui.ScreenOf<PriceScreen>(UIManager.ModalsEnum.CurrencyModal).BuyButton);
         Until(() => build.suspensionUpgradeLevel == 5);
         Assert.True(UpgradeOffer.For(build, 1).IsHighest);
+
+        UpgradeConfirmModal Window() =>
+            Ui.ScreenOf<UpgradeConfirmModal>(UIManager.ModalsEnum.UpgradeConfirmModal);
     }
 
     [Fact]

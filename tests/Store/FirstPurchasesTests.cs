@@ -227,7 +227,8 @@ public sealed class FirstPurchasesTests : GameFixture
         Buy(firstTruck);
         Array.ForEach(firstWishes, Buy);
         PaintForNothing();
-        // As after many missions, and all free paint jobs.
+        // As after many missions, a meeting with somebody who needs rare parts, and all free paint jobs.
+        Preferences.SetBool("toldOfRareParts", true);
         while (PaintOffer.IsGift)
             PaintOffer.TakeGift();
         MoneyManager.Instance!.EarnMoney(500_000);

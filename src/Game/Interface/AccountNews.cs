@@ -84,23 +84,13 @@ public sealed class AccountNews(UIManager ui)
     /// <summary>Whether the guide has explained gold to the player.</summary>
     public static bool HasExplainedGold => Preferences.GetBool(Explained);
 
-    static readonly Setting<bool> hadRareParts = new("hadRareParts", false);
+    const string ToldOfRareParts = "toldOfRareParts";
 
     /// <summary>
-    /// Whether the player has ever had rare parts. Until then nothing is offered for them: two kinds of money are enough for a
-    /// first hour.
+    /// Whether the guide has explained rare parts, because somebody asked the player for some. Until then no screen mentions
+    /// them, and those that he wins or finds wait in his account: two kinds of money are enough for a first hour.
     /// </summary>
-    public static bool KnowsRareParts
-    {
-        get
-        {
-            if (!hadRareParts.Value && MoneyManager.Instance is { RareParts: > 0 })
-                hadRareParts.Value = true;
-            return hadRareParts.Value;
-        }
-    }
-
-    const string ToldOfRareParts = "toldOfRareParts";
+    public static bool KnowsRareParts => Preferences.GetBool(ToldOfRareParts);
 
     /// <summary>
     /// The rare parts that a player has and needs for the next mission of a story, as "rare parts: 1 of 2"; empty if it takes
@@ -108,8 +98,7 @@ public sealed class AccountNews(UIManager ui)
     /// </summary>
     /// <param name="track">Number of the story's series of missions.</param>
     internal static string PartsForStory(int track) =>
-        SpecialMissionManager.PartsForNext(track) is > 0 and var parts
-        && Preferences.GetBool(ToldOfRareParts)
+        SpecialMissionManager.PartsForNext(track) is > 0 and var parts && KnowsRareParts
             ? Labels.T("RarePartsOf", MoneyManager.Instance.Living()?.RareParts ?? 0, parts)
             : "";
 
@@ -120,11 +109,7 @@ public sealed class AccountNews(UIManager ui)
     /// <param name="then">What follows when he has read it.</param>
     public bool ExplainRareParts(Action then)
     {
-        if (
-            UIManager.isUnattended
-            || Preferences.GetBool(ToldOfRareParts)
-            || !BackendLogin.Instance.LoggedIn
-        )
+        if (UIManager.isUnattended || KnowsRareParts || !BackendLogin.Instance.LoggedIn)
             return false;
         Preferences.SetBool(ToldOfRareParts, true);
         Preferences.Save();

@@ -5,7 +5,9 @@ namespace Vostrane.Game;
 /// <summary>The player's money, shown at a menu's upper right.</summary>
 static class Balances
 {
-    public static void AddBalances(this GameObject root, UIManager ui)
+    /// <summary>Adds the balances to a menu.</summary>
+    /// <param name="takesParts">Whether something in the menu can be paid for with rare parts.</param>
+    public static void AddBalances(this GameObject root, UIManager ui, bool takesParts = false)
     {
         Row line = root.AddRow("Balances");
         (line.Gap, line.Padding) = (28, new Vector2(12, 8));
@@ -14,6 +16,7 @@ static class Balances
         line.Object.Add<Box>().Surface = Surface.Shade;
         line.Get<RectArea>()!.Pin(1, 0, right: -44, down: 54);
         Bar bar = line.Object.Add<Bar>();
+        bar.TakesParts = takesParts;
         (bar.PointsText, GameObject pair) = Add(line.Object, Currency.Points);
         bar.MultiplierText = pair.AddBadge("");
         Row account = line.Object.AddRow("Account");
@@ -49,6 +52,9 @@ static class Balances
         public GameObject Gold = null!;
         public GameObject RareParts = null!;
 
+        /// <summary>Whether the balance of rare parts is shown, once the player knows them.</summary>
+        public bool TakesParts;
+
         /// <summary>Gold and rare parts, which only players with an account have.</summary>
         public GameObject AccountBalances = null!;
 
@@ -63,9 +69,9 @@ static class Balances
             AccountBalances.Active = BackendLogin.Instance.LoggedIn;
             if (MoneyManager.Instance is not { } wallet)
                 return;
-            // A new player sees gold and rare parts as soon as he has some.
+            // A new player sees gold as soon as he has some.
             Gold.Parent!.Active = AccountNews.HasExplainedGold || wallet.Gold > 0;
-            RareParts.Parent!.Active = AccountNews.KnowsRareParts;
+            RareParts.Parent!.Active = TakesParts && AccountNews.KnowsRareParts;
             PointsText.Content = Balance(wallet.score);
             GoldText.Content = Balance(wallet.Gold);
             RarePartsText.Content = Balance(wallet.RareParts);

@@ -102,6 +102,9 @@ sealed class CarSelectionScreen : Screen
         yard.Below = workshop;
         Button drive = ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
         ui.Lesson.DisableInFtue.Add(page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object);
+        // On the way back from a page such as the workshop, that page's button stays selected.
+        foreach (Button way in ways.Object.GetAllInChildren<Button>(true))
+            way.Clicked += () => yard.IsFirst = false;
         // During the tutorial these controls are greyed out, not hidden. If they were hidden, other buttons would take their
         // places and move away again afterwards.
         ui.Lesson.NonInteractableInFtue.AddRange([yard, drive]);
@@ -114,6 +117,13 @@ sealed class CarSelectionScreen : Screen
 
         GameObject AddWay(string id, string icon, Action act) =>
             ways.Object.AddButton(T(id), act, icon: icon).Object;
+    }
+
+    protected override void Open()
+    {
+        if ((MenusEnum)Ui.currentMenu is MenusEnum.MainMenu or MenusEnum.VehicleShop)
+            yard.IsFirst = true;
+        Refresh();
     }
 
     public override RectArea? NextInLesson(int stage) => workshop.Get<RectArea>();

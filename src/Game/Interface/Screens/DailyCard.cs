@@ -3,7 +3,8 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The main menu's button for the day's event: it shows the level's image and the kind of event, or when the next one begins.
+/// The main menu's button for the day's event: it shows the level's image and the kind of event, or in small print when the next
+/// one begins.
 /// </summary>
 sealed class DailyCard
 {
@@ -32,7 +33,7 @@ sealed class DailyCard
         DailyButtonImage = DailyButton.Object.AddIcon("flag", Tone.Accent);
         DailyButtonImage.Area.Pin(1, 0, right: -20, down: 18);
         next = DailyButton.Object.Add<DailyCountdown>();
-        (next.Text, next.Before, next.Enabled) = (DailyButtonText, T("AvailableIn") + " ", false);
+        (next.Text, next.Before, next.Enabled) = (DailyButtonLine, T("AvailableIn") + " ", false);
     }
 
     public void Refresh()
@@ -47,21 +48,22 @@ sealed class DailyCard
         DailyButtonImage.Object.Active = isOpen;
         DailyButtonImage.Sprite = Sprite.Icon(DailyScreen.Kinds[today.dailyMissionType].Icon);
         DailyButtonLevel.Sprite = MissionPanel.PictureOf(today.dailyMissionLevel);
-        DailyButtonLine.Content = isOpen
-            ? $"{MissionSelectionManager.GetLevelName(today.dailyMissionLevel)} - {today.presetName}"
-            : T("DailyEvent");
-        if (!isOnline)
-            DailyButtonText.Content = "OFFLINE";
-        else if (isOpen)
-            DailyButtonText.Content = T("daily" + DailyScreen.Kinds[today.dailyMissionType].Text);
+        DailyButtonText.Content = T(
+            isOpen ? "daily" + DailyScreen.Kinds[today.dailyMissionType].Text : "DailyEvent"
+        );
         next.Enabled = isOnline && !isOpen;
+        if (!isOnline)
+            DailyButtonLine.Content = "OFFLINE";
+        else if (isOpen)
+            DailyButtonLine.Content =
+                $"{MissionSelectionManager.GetLevelName(today.dailyMissionLevel)} - {today.presetName}";
     }
 
     /// <summary>Shows the card with its longest contents, for screenshots that check the layout.</summary>
     public void ShowSample()
     {
         DailyButton.Object.Active = true;
-        DailyButtonText.Content = $"{T("AvailableIn")} 23:59:59";
-        DailyButtonLine.Content = $"{T("2Desert")} - Bogtrotter";
+        DailyButtonText.Content = T("DailyEvent");
+        DailyButtonLine.Content = $"{T("AvailableIn")} 23:59:59";
     }
 }

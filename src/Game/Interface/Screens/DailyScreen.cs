@@ -68,11 +68,10 @@ sealed class DailyScreen : Screen
         GameObject facts = right.Object.AddPanel();
         DailyVehicleIndex = facts.AddText("", TextStyle.Title);
         stats = new VehicleStatsPanel(facts);
-        facts.AddDivider();
-        DailyVehicleUsualPrice = facts.AddFact(T("UsualPrice"), "");
-        DailyVehicleTodaysPrice = facts.AddFact(T("TodaysPrice"), "");
-        DailyVehicleTodaysPrice.Tone = Tone.Good;
         DailyVehicleOffer = right.Object.AddPanel(T("BuyThisVehicleNow"));
+        DailyVehicleUsualPrice = DailyVehicleOffer.AddFact(T("UsualPrice"), "");
+        DailyVehicleTodaysPrice = DailyVehicleOffer.AddFact(T("TodaysPrice"), "");
+        DailyVehicleTodaysPrice.Tone = Tone.Good;
         Row prices = DailyVehicleOffer.AddRow("Prices");
         DailyVehicleBuyNow = prices
             .Object.AddButton("", () => Ask(Currency.Points), ButtonKind.Main)

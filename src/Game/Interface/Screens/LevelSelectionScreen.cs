@@ -39,7 +39,6 @@ sealed class LevelSelectionScreen : Screen
             Session.Current.night,
             static on => Session.Current.DriveBy(on)
         );
-        root.AddBalances(ui);
         root.AddMenuKeys();
     }
 

@@ -160,7 +160,7 @@ sealed class ShopScreen : Screen
         public void Show(string what, string kind, int at, int of, string effect = "")
         {
             Steps.Active = of > 1;
-            label.Content = $"{what}\n<size=75%>{kind} {at}/{of}";
+            label.Content = $"{what}\n<size=85%>{kind} {at}/{of}";
             if (effect != "")
                 label.Content += "\n" + effect;
         }

@@ -326,7 +326,7 @@ sealed class WinScreen : Screen
         Award(2, result.IsRecord);
         timeBonus.Object.Parent!.Active = result.TimeBonus > 0;
         timeBonus.Content = $"{Labels.Grouped(result.Reward)} + {Amounts.Points(result.TimeBonus)}";
-        runBonus.Show(result.Bonus);
+        runBonus.Show(result.Bonus, TellsOfParts);
         runTotal.Content = PointsLine(result.Points);
     }
 
@@ -361,7 +361,7 @@ sealed class WinScreen : Screen
                 : T("DestroyedNone");
         noPart.Content = TellWhyNoPart(result);
         noPart.Object.Active = noPart.Content != "";
-        raceBonus.Show(result.Bonus);
+        raceBonus.Show(result.Bonus, TellsOfParts);
         // The first drive pays for a truck. The player should know why, or he misses such sums later.
         rewardFor.Content = Session.Current.ftueActive
             ? T(result.WinBonus > 0 ? "RewardFirstTruckWon" : "RewardFirstTruck")
@@ -375,16 +375,15 @@ sealed class WinScreen : Screen
         raceTotal.Content = PointsLine(result.Points);
     }
 
-    static string TellWhyNoPart(RunResult result)
+    string TellWhyNoPart(RunResult result)
     {
         if (
             result is not { IsWon: true, Bonus.RareParts: 0, Told: { } run }
+            || !TellsOfParts
             || !BackendLogin.Instance.LoggedIn
+            // Races are seldom driven to wreck somebody. Only who has done so expects a rare part.
+            || result.Kind.HasWay && run.Kills == 0
         )
-            return "";
-        bool hasWrecked = result.Kind.HasWay ? run.Kills > 0 : run.Kills == run.Rivals;
-        // Who has wrecked enough rivals is always told. Others only if they know rare parts, and can win them in derbies.
-        if (!hasWrecked && (result.Kind.HasWay || !AccountNews.KnowsRareParts))
             return "";
         return run.IsFair
             ? T("NoPartWrecks", run.Kills, run.Rivals)
@@ -428,6 +427,9 @@ sealed class WinScreen : Screen
                 + " "
                 + CurrencySprites.points
             : Amounts.Points(points);
+
+    /// <summary>Whether rare parts are mentioned. New players don't know them yet.</summary>
+    bool TellsOfParts => sampleFactor is not null || AccountNews.KnowsRareParts;
 
     float Factor => sampleFactor ?? MoneyManager.Instance.Living()?.mult ?? 1;
 
@@ -572,11 +574,12 @@ sealed class WinScreen : Screen
             return value;
         }
 
-        public void Show(RunBonus bonus)
+        public void Show(RunBonus bonus, bool tellsOfParts)
         {
             Show(gold, bonus.Gold, "FFFF00", CurrencySprites.gold);
             use.Object.Active = bonus.Gold > 0 && !AccountNews.HasExplainedGold;
-            Show(parts, bonus.RareParts, "CBC5DB", CurrencySprites.rareParts);
+            int won = tellsOfParts ? bonus.RareParts : 0;
+            Show(parts, won, "CBC5DB", CurrencySprites.rareParts);
             Show(damage, bonus.DamageBonus, "FFFF00", CurrencySprites.gold);
         }
 

@@ -38,7 +38,7 @@ static class Workbench
         panel.Get<Column>()!.Wide(Room.Medium);
         Column foot = halves.Object.AddColumn("Foot").Growing();
         VehicleView.Add(root, foot.Object.AddSpace());
-        root.AddBalances(ui);
+        root.AddBalances(ui, takesParts: true);
         root.AddMenuKeys(steps: steps);
         return (panel, foot.Object);
     }

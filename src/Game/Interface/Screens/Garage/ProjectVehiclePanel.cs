@@ -57,7 +57,7 @@ sealed class ProjectVehiclePanel : Screen
             ButtonKind.Main,
             "wrench"
         );
-        root.AddBalances(ui);
+        root.AddBalances(ui, takesParts: true);
         root.AddMenuKeys(steps: "KeyNextTruck");
     }
 

@@ -10,6 +10,9 @@ sealed class MissionPanel
 
     /// <summary>Says how a derby brings a rare part, or why it brings none with the vehicle that the player has chosen.</summary>
     Text RarePartText { get; }
+
+    /// <summary>Recommends other tyres for a frozen level if the player's vehicle would only slide there.</summary>
+    Text TyresText { get; }
     Text RewardNumbersText { get; }
     Text TimeLimitNumbersText { get; }
     public Text HighScoreNumbersText { get; }
@@ -27,6 +30,7 @@ sealed class MissionPanel
         Tick = head.Object.AddIcon("check", Tone.Good);
         DescriptionText = panel.AddParagraph("");
         RarePartText = panel.AddParagraph("");
+        TyresText = panel.AddParagraph(T("TyresForIce"));
         RewardNumbersText = panel.AddFact(T("Reward"), "");
         RewardNumbersText.Style = TextStyle.Heading;
         TimeLimitNumbersText = panel.AddFact(T("TimeLimit"), "");
@@ -67,6 +71,7 @@ sealed class MissionPanel
     {
         MissionOffer longest = Longest(race ? MissionKind.Race : MissionKind.Crawl);
         Show(longest, longest.Title);
+        TyresText.Object.Active = true;
     }
 
     public void Show(MissionOffer offer, string name)
@@ -86,6 +91,7 @@ sealed class MissionPanel
         DescriptionText.Object.Active = DescriptionText.Content != "";
         RarePartText.Content = TellRarePart(offer);
         RarePartText.Object.Active = RarePartText.Content != "";
+        TyresText.Object.Active = IsSlippery(offer);
         Set(RaceTypeText, kind.IsRace, offer.Laps > 0 ? T("lapCircuit", offer.Laps) : T("sprint"));
         Set(OpponentsText, kind.HasRivals, $"{offer.Opponents}");
         Set(LevelText, kind.HasRivals, $"{offer.AiLevel}");
@@ -101,6 +107,18 @@ sealed class MissionPanel
             ? ""
         : lead > MissionResults.FairLead ? T("NoPartEngine", lead)
         : T("PartForAll", offer.Opponents, Amounts.Amount(offer.PartsForAll, Currency.RareParts));
+
+    /// <summary>Grip on ice, compared with a usual tyre, from which on a tyre is made for it.</summary>
+    const float GoodOnIce = 1.2f;
+
+    /// <summary>Whether the mission is driven on ice, with a vehicle of the player's that has no tyres for it.</summary>
+    static bool IsSlippery(MissionOffer offer) =>
+        offer.UsualReward is null
+        && LevelList.Of(LevelList.BuildIndexOf(offer.Level)).IsSnowy
+        && PlayerVehicle.Upgrader is { cAxles: { } axles }
+        && ((Axle[])[axles.frontAxle, axles.rearAxle]).Any(static axle =>
+            axle.leftWheel.Living() is { tireRef.myFrictions.iceGripMult: < GoodOnIce }
+        );
 
     /// <summary>Shows a run's or crawl's time limit and target time, and the player's best time.</summary>
     void ShowTimes(MissionOffer offer)

@@ -20,9 +20,6 @@ sealed class CrateRewardModal : Screen
     Text rpAmount = null!;
     Text messageText = null!;
 
-    /// <summary>Says what rare parts are for when the player finds his first.</summary>
-    readonly Text use;
-
     /// <summary>Parent of the lines that list the items received, one for each kind.</summary>
     public GameObject Items = null!;
 
@@ -41,7 +38,6 @@ sealed class CrateRewardModal : Screen
         (PointsParent, ptsAmount) = AddLine(window, CurrencySprites.points);
         (GoldParent, goldAmount) = AddLine(window, CurrencySprites.gold);
         (PartsParent, rpAmount) = AddLine(window, CurrencySprites.rareParts);
-        use = window.AddParagraph(T("RarePartsUse"));
         Items = window.AddColumn("Items").Object;
     }
 
@@ -55,6 +51,7 @@ sealed class CrateRewardModal : Screen
                 Amounts = [12, 2],
             }
         );
+        PartsParent.Active = true;
         yield return "";
     }
 
@@ -78,8 +75,7 @@ sealed class CrateRewardModal : Screen
         Crate.Rarity rarity = contents.Rarity;
         PointsParent.Active = true;
         GoldParent.Active = rarity >= Crate.Rarity.Uncommon;
-        PartsParent.Active = rarity >= Crate.Rarity.Rare;
-        use.Object.Active = contents.Parts > 0 && !AccountNews.KnowsRareParts;
+        PartsParent.Active = rarity >= Crate.Rarity.Rare && AccountNews.KnowsRareParts;
         float factor = MoneyManager.Instance is { } wallet ? wallet.mult : 1;
         ptsAmount.Content =
             factor > 1.01f
@@ -96,7 +92,7 @@ sealed class CrateRewardModal : Screen
     /// <summary>Shows the contents of a purchased offer: points, gold, and the number of each kind of consumable.</summary>
     public void PrepSpecialOfferRewardModal(int ptsReward, int goldReward, int[] consumablesInOffer)
     {
-        PartsParent.Active = use.Object.Active = false;
+        PartsParent.Active = false;
         GoldParent.Active = goldReward != 0;
         PointsParent.Active = ptsReward != 0;
         ptsAmount.Content = Grouped(ptsReward);

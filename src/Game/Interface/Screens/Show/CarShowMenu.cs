@@ -154,7 +154,9 @@ sealed class CarShowMenu : Screen
         RatingParent.Active = !isFame && !entry.IsOwn && TruckShow.Now == TruckShow.Phase.Voting;
         ShowStars(Ui.ShowVisit.Votes.Of(entry.Item.Id));
         BuyButton.Object.Active = isFame && !entry.IsOwn;
-        BuyButton.Label = Amounts.Amount(Ui.ShowVisit.PriceOfCopy, Currency.Gold);
+        int price = Ui.ShowVisit.PriceOfCopy;
+        BuyButton.Label = Amounts.Amount(price, Currency.Gold);
+        BuyButton.Kind = Amounts.KindFor(price, Currency.Gold);
     }
 
     /// <summary>

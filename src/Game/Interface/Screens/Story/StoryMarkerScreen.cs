@@ -39,7 +39,8 @@ sealed class StoryMarkerScreen : Screen
         if (SpecialMissionManager.Offered is not { } mission)
             return;
         Show(mission.characterName, mission.rarePartsPrice);
-        price.Object.Active = !SpecialMissionManager.IsPaid(mission);
+        // The guide explains rare parts, and hands some over, as soon as the player listens.
+        price.Object.Active = AccountNews.KnowsRareParts && !SpecialMissionManager.IsPaid(mission);
     }
 
     void Show(string who, int parts)

@@ -16,6 +16,8 @@ sealed class ItemStoreEntry : Component
     /// <summary>Text that says how many pieces of this consumable the player has.</summary>
     Text held = null!;
 
+    Button buy = null!;
+
     public ConsumableType myType { get; private set; }
 
     /// <summary>Adds a card for a bundle, with amount and price from the account service's catalogue.</summary>
@@ -34,15 +36,18 @@ sealed class ItemStoreEntry : Component
         made.goldPrice = bundle.Prices["GD"];
         card.AddParagraph(ConsumableInfo.UseOf(kind));
         card.AddSpace();
-        card.AddButton(
+        made.buy = card.AddButton(
             T("BuyFor", made.amountInBundle, $"{made.goldPrice} {CurrencySprites.gold}"),
-            made.PurchaseMyItem,
-            ButtonKind.Main
+            made.PurchaseMyItem
         );
         return made;
     }
 
-    public void Refresh() => held.Content = T("YouHave", AccountShop.GetConsumable(myType));
+    public void Refresh()
+    {
+        held.Content = T("YouHave", AccountShop.GetConsumable(myType));
+        buy.Kind = Amounts.KindFor(goldPrice, Currency.Gold);
+    }
 
     void PurchaseMyItem()
     {

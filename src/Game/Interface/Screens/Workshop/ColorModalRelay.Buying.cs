@@ -47,6 +47,11 @@ sealed partial class ColorModalRelay
             PaintOffer.IsGift ? $"{Labels.T("BuyPaint")}  {PaintOffer.TellGifts()}"
             : isNew ? $"{Labels.T("BuyPaint")}  {PriceText}"
             : Labels.T("BuyPaint");
+        (int points, int gold) = PaintOffer.IsGift ? (0, 0) : (paintPrice, paintGoldPrice);
+        paintPriceText.Kind =
+            Amounts.KindFor(points, Currency.Points) == ButtonKind.Main
+                ? Amounts.KindFor(gold, Currency.Gold)
+                : ButtonKind.Normal;
     }
 
     string PriceText =>

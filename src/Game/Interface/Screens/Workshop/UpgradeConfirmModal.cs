@@ -172,6 +172,7 @@ sealed class UpgradeConfirmModal : Screen
         }
         if (Array.Find(BuyButtons, static button => button.Object.Active) is { } usual)
             usual.IsFirst = true;
+        maxOutPrice = goldForAll;
         Refresh();
         TypeImage.Sprite = Sprite.Icon(UpgradeButton.Icons[upgradeType]);
         string name = UpgradeButton.Names[upgradeType];
@@ -181,7 +182,6 @@ sealed class UpgradeConfirmModal : Screen
         LevelText.Content = T("LevelOf", level, maxLevel);
         if (level < maxLevel)
             LevelText.Content += $" → {level + 1}";
-        maxOutPrice = goldForAll;
         // The last level alone is what the buttons above sell already.
         MaxButton.Object.Active = !isFree && level < maxLevel - 1 && AccountNews.HasExplainedGold;
         MaxButton.Label =
@@ -198,6 +198,7 @@ sealed class UpgradeConfirmModal : Screen
     {
         for (int i = 0; i < BuyButtons.Length; i++)
             BuyButtons[i].Kind = Amounts.KindFor(prices[i], (Currency)i);
+        MaxButton.Kind = Amounts.KindFor(maxOutPrice, Currency.Gold);
         source.Object.Active =
             prices[0] == 0
             && prices[1] > 0

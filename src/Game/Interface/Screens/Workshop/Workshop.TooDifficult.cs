@@ -76,6 +76,7 @@ public sealed partial class Workshop
         shown.Upgrade.Label = allTooLow
             ? TextManager.GetText("ToWorkshop")
             : Amounts.Amount(offer.PriceIn(currency), currency);
+        shown.Upgrade.Kind = Amounts.KindFor(allTooLow ? 0 : offer.PriceIn(currency), currency);
         shown.Upgrade.OnClick = () =>
         {
             ui.HideModalEnum(ModalsEnum.TooDifficultModal);
