@@ -73,6 +73,16 @@ public sealed class PaintTests : GameFixture
         Hands.Press(Key.Enter);
         Hands.Frame();
         Assert.Single(layers.currentLayerSet);
+        // The next press chooses a picture for it. The right key leads back there from the buttons for layers.
+        GameObject pictures = relay.wrapManager.decalSelector.entryParent;
+        Assert.True(Interface.HasFocusIn(pictures));
+        layers.LayerTools.GetAllInChildren<Button>()[^1].Focus();
+        Hands.Press(Key.Right);
+        Assert.True(Interface.HasFocusIn(pictures));
+        Hands.Press(Key.P);
+        // A window with the price, or with what is missing, lies over the page.
+        Assert.False(Interface.CanReach(layers.AddLayerButton));
+        Hands.Press(Key.Escape);
         Hands.Press(Key.Delete);
         Assert.Empty(layers.currentLayerSet);
     }

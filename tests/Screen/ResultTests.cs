@@ -78,6 +78,14 @@ public sealed class ResultTests : GameFixture
         screen.Show(derby with { Kills = 3, Told = told, Bonus = new(3, 1, 0) });
         Assert.False(Hands.Reads(Labels.T("NoPartEngine", 0)));
 
+        // The account tells the gold that was just won only after the result has opened.
+        SavingsGoal.Choose("Roof rack", 15_000);
+        MoneyManager.Instance!.refG(0);
+        screen.Show(derby);
+        MoneyManager.Instance.refG(7);
+        Ui.RefreshScreens();
+        Assert.True(Hands.Reads(SavingsGoal.Find()!.Value.Tell(true)));
+
         string FirstChoice() =>
             root.GetAllInChildren<Button>().Single(static way => way.IsFirst).Label;
     }

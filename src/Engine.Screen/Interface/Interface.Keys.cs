@@ -280,6 +280,7 @@ public static partial class Interface
             && (
                 (y > 0 ? In(all, Focused.Below) : null)
                 ?? (x < 0 ? In(all, Focused.ToTheLeft) : null)
+                ?? (x > 0 ? In(all, Focused.ToTheRight) : null)
                 ?? WayBack(all, Focused, x)
                 ?? Next(all, Focused, new(x, y))
                 ?? (Focused is Strip && y > 0 ? Next(all, Focused, new(1, 0)) : null)

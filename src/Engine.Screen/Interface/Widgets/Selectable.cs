@@ -50,6 +50,9 @@ public abstract class Selectable : Widget
     /// <summary>The same for the left key.</summary>
     public GameObject? ToTheLeft { get; set; }
 
+    /// <summary>The same for the right key.</summary>
+    public GameObject? ToTheRight { get; set; }
+
     /// <summary>Whether a finger, the mouse or a key holds the control down.</summary>
     public bool IsHeld { get; private protected set; }
 

@@ -283,7 +283,8 @@ sealed class WinScreen : Screen
         // A result that opens other missions, or brings every kind of bonus, fills the page and is news enough.
         bool isFull =
             isNew || result.Opened != "" || result.Bonus is { RareParts: > 0, DamageBonus: > 0 };
-        ShowSavings(isFull ? null : SavingsGoal.Find());
+        hasRoomForSavings = !isFull;
+        Refresh();
         again.Object.Active =
             !result.IsDaily
             && MissionController.Current.Living()?.lastMission is not { IsSpent: true };
@@ -304,8 +305,13 @@ sealed class WinScreen : Screen
         }
     }
 
-    void ShowSavings(SavingsGoal? goal)
+    /// <summary>Whether there is room for the player's savings goal.</summary>
+    bool hasRoomForSavings;
+
+    /// <summary>Brings the savings up to date, because the account tells only later how much gold the player has now.</summary>
+    public override void Refresh()
     {
+        SavingsGoal? goal = hasRoomForSavings ? SavingsGoal.Find() : null;
         wanted.Object.Active = savings.Object.Active = goal is not null;
         bool hasGold = AccountNews.HasExplainedGold;
         wanted.Content = goal?.Tell(hasGold) ?? "";

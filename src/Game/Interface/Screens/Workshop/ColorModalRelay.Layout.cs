@@ -62,7 +62,17 @@ sealed partial class ColorModalRelay
         foot.Object.AddSpace();
         paintPriceText = foot.Object.AddPriceButton(T("BuyPaint"), "0", AttemptPaint);
         root.AddBalances(ui);
-        root.AddMenuKeys(steps: "KeyNextPage");
+        root.AddMenuKeys(steps: "KeyNextPage").Add("P", "Y", T("BuyPaint"), "");
+    }
+
+    protected override void Frame()
+    {
+        if (
+            (Input.Pressed(Key.P) || Input.Pressed(PadButton.North))
+            && !Interface.TookKeys
+            && Interface.CanReach(paintPriceText)
+        )
+            AttemptPaint();
     }
 
     /// <summary>Shows the name of the part being painted, and all previewed colours.</summary>

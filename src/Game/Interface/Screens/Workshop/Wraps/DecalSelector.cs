@@ -39,9 +39,16 @@ public sealed class DecalSelector : BaseComponent
             PopulateDecalItems(cat);
         backButton.Object.Active = !categories;
         entryParent.GetInParents<ScrollView>(true)!.Place = 0;
+        if (hasFocus)
+            Focus(next);
+    }
+
+    /// <summary>Moves the focus of keys and gamepad to an entry of the list.</summary>
+    public void Focus(int entry = 0)
+    {
         List<Button> tiles = entryParent.GetAllInChildren<Button>();
-        if (hasFocus && tiles.Count > 0)
-            tiles[Math.Clamp(next, 0, tiles.Count - 1)].Focus();
+        if (tiles.Count > 0)
+            tiles[Math.Clamp(entry, 0, tiles.Count - 1)].Focus();
     }
 
     void ClearEntries()

@@ -72,6 +72,7 @@ public sealed class WrapLayerSelector : BaseComponent
                 ButtonKind.Item
             );
             entry.Along = Align.Start;
+            entry.ToTheRight = wrapManager.decalSelector.entryParent;
             entry.Icon =
                 layer.wrapCategory == WrapLayerInfo.TextCategory ? Sprite.Icon("letters")
                 : SpriteCache.GetSprite(layer.spritePath ?? "") is { } picture ? Sprite.Of(picture)
@@ -118,7 +119,14 @@ public sealed class WrapLayerSelector : BaseComponent
     /// <summary>Whether the vehicle can have another layer without buying more room.</summary>
     public bool HasRoom => currentLayerSet.Count < maxLayers;
 
-    public void AddLayer() => AddLayer(0, 0);
+    /// <summary>Adds a layer with the simplest picture. Who works by keys goes on in the list of pictures.</summary>
+    public void AddLayer()
+    {
+        bool isByKeys = Input.KeysWereLast && AddLayerButton.HasFocus;
+        AddLayer(0, 0);
+        if (isByKeys)
+            wrapManager.decalSelector.Focus();
+    }
 
     /// <summary>
     /// Adds a new layer on top of the others, where the camera looks. cat is the category of its picture, and id the

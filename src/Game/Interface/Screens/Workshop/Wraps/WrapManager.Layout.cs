@@ -120,6 +120,11 @@ public sealed partial class WrapManager
         void Move(string icon, Action act) =>
             moves.Object.AddButton("", act, icon: icon).Growing().Repeats = true;
 
+        // The pictures lie lower than the list of layers. Without this, the right key would jump over them to the colours.
+        Button bin = wrapLayerSelector.LayerTools.GetAllInChildren<Button>(true)[^1];
+        foreach (Button last in (Button[])[bin, wrapLayerSelector.AddLayerButton])
+            last.ToTheRight = decalSelector.entryParent;
+
         // To the left of these rows lies the bin for layers, where nobody means to go.
         foreach (Row row in (Row[])[moves, turns])
             row.Object.GetAllInChildren<Button>(true)[0].ToTheLeft = decalSelector.entryParent;
