@@ -31,7 +31,7 @@ public sealed class ResultTests : GameFixture
         GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(29)];
         NativeManager.playerData.score = 12_000;
         Assert.Null(SavingsGoal.Find());
-        SavingsGoal.Choose("Roof rack", 15_000);
+        SavingsGoal.Choose(new("Roof rack", 15_000));
         Assert.Contains("3 000", SavingsGoal.Find()!.Value.Tell(false));
         Assert.Contains(CurrencySprites.gold, SavingsGoal.Find()!.Value.Tell(true));
         NativeManager.playerData.score = 15_000;
@@ -79,7 +79,7 @@ public sealed class ResultTests : GameFixture
         Assert.False(Hands.Reads(Labels.T("NoPartEngine", 0)));
 
         // The account tells the gold that was just won only after the result has opened.
-        SavingsGoal.Choose("Roof rack", 15_000);
+        SavingsGoal.Choose(new("Roof rack", 15_000));
         MoneyManager.Instance!.refG(0);
         screen.Show(derby);
         MoneyManager.Instance.refG(7);

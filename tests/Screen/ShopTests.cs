@@ -66,6 +66,26 @@ public sealed class ShopTests : YardFixture
     }
 
     [Fact]
+    public void WhoHasSavedForATruckIsLedToIt()
+    {
+        Enter(ShopMode.Stock);
+        Ui.Dealership.SelectSpecificShopVehicle(3);
+        Until(() => !Ui.darkening && yard.shopCarIndex == 3);
+        int model = Ui.Dealership.ShopVehicle!.vehiclePreset!.modelId;
+        Ui.Dealership.AttemptBuyCar();
+        ((Button)Hands.Find(Labels.T("SaveForThis"))!).Click();
+        Ui.Dealership.ReturnFromVehicleShop(MenusEnum.MainMenu);
+        Until(() => !Ui.darkening && yard.initialized);
+        string wish = Labels.T("SavingsBuy", SavingsGoal.Find()!.Value.Name);
+        Assert.Null(Hands.Find(wish));
+        NativeManager.playerData.score = 1_000_000;
+        Ui.RefreshScreens();
+        ((Button)Hands.Find(wish)!).Click();
+        Until(() => !Ui.darkening && Ui.currentMenu == (int)MenusEnum.VehicleShop);
+        Assert.Equal(model, Ui.Dealership.ShopVehicle!.vehiclePreset!.modelId);
+    }
+
+    [Fact]
     public void WhoClicksWhileTheDarkLiftsIsHeard()
     {
         NativeManager.playerData.score = 1_000_000;

@@ -12,6 +12,9 @@ sealed class MainMenuScreen : Screen
     /// <summary>The player's savings goal and how far he is.</summary>
     readonly Text savings;
 
+    /// <summary>Button that leads to what the player has saved for, as soon as he can pay for it.</summary>
+    readonly Button wish;
+
     /// <summary>Button that opens the day's goals; hidden until a new player has something to collect there.</summary>
     readonly GameObject goalsCard;
 
@@ -56,6 +59,7 @@ sealed class MainMenuScreen : Screen
         );
         if (ui.showcaseNewFeatures)
             PointAt(aids);
+        wish = Add("SavingsBuy", "star", GoToWish);
         // The game's community pages are in English, so only English players see the links.
         if (ui.languageManager!.languageIndex == (int)LanguageManager.languages.en)
         {
@@ -109,6 +113,14 @@ sealed class MainMenuScreen : Screen
     Button Add(string id, string icon, Action act, ButtonKind kind = ButtonKind.Item) =>
         side.AddItem(T(id), icon, act, kind);
 
+    void GoToWish()
+    {
+        if (SavingsGoal.Truck is var (list, place))
+            Ui.Dealership.SetupVehicleShop(list, place);
+        else
+            Ui.YardWalk.EnterWorkshop();
+    }
+
     void ExplainOnlyMachine() =>
         Ui.ShowSmallInfoModal(
             T("AccountOneMachine"),
@@ -136,8 +148,11 @@ sealed class MainMenuScreen : Screen
     public override void Refresh()
     {
         vehicle.Content = T("DriveWith", VehicleNames.Selected);
-        savings.Content = SavingsGoal.Find()?.Tell(AccountNews.HasExplainedGold) ?? "";
+        SavingsGoal? goal = SavingsGoal.Find();
+        savings.Content = goal?.Tell(AccountNews.HasExplainedGold) ?? "";
         savings.Object.Active = savings.Content != "";
+        wish.Object.Active = goal?.Saved(AccountNews.HasExplainedGold) >= 1;
+        wish.Label = T("SavingsBuy", goal?.Name ?? "");
         List<GameGoal> all = DailyGoals.Current.savedGoals.goals;
         bool waits = all.Exists(static goal => goal is { completed: true, collected: false });
         int done = all.Count(static goal => goal.completed);
@@ -152,6 +167,7 @@ sealed class MainMenuScreen : Screen
     public override IEnumerable<string> Looks()
     {
         daily.ShowSample();
+        (wish.Object.Active, wish.Label) = (true, T("SavingsBuy", "LITTLE GRANDMOTHER"));
         yield return "";
     }
 }

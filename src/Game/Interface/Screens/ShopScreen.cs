@@ -57,6 +57,7 @@ sealed class ShopScreen : Screen
             ButtonKind.Plain,
             "letters"
         );
+        rename.Explanation = T("Rename");
         place = head.Object.AddText("", TextStyle.Small, Tone.Quiet);
         body = facts.AddText("", TextStyle.Small, Tone.Quiet);
         // The statistics scroll, because with large text they may not fit on the screen.
@@ -96,6 +97,7 @@ sealed class ShopScreen : Screen
             1;
         toNew = foot.Object.AddButton(T("New"), ui.Dealership.SelectNextNewCar, icon: "star");
         root.AddBalances(ui);
+        ToolTip.Add(root);
         root.AddMenuKeys(steps: "KeyNextTruck")
             .Add("B", "X", T("Variant"), "", () => variant.Steps.Active)
             .Add("P", "Y", T("Spec"), "", () => spec.Steps.Active);

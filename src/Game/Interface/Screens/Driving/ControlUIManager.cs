@@ -92,13 +92,13 @@ sealed partial class ControlUIManager : Screen
         Pedals = new Pedals(controls, HeldPedals);
         GearLevers = new GearLevers(controls);
         Column corner = root.AddColumn("Corner");
-        (corner.Across, corner.Gap) = (Align.End, 8);
+        (corner.Across, corner.Gap) = (Align.End, SwitchRow.HasNames ? 32 : 8);
         corner.Get<RectArea>()!.Pin(1, 0, right: -24, down: 24);
         Row switches = corner.Object.AddRow("Switches");
         // Buttons that come and go have a row of their own. In the first one they would move the others, and reach below the
         // figures of a derby.
         Row extras = corner.Object.AddRow("Extras");
-        switches.Gap = extras.Gap = 8;
+        (switches.Gap, extras.Gap) = (SwitchRow.HasNames ? 16 : 8, 8);
         Switches = new Switches(this, switches.Object);
         HeldPedals.AddSwitchTo(extras.Object);
         PartSliders = new PartSliders(this, root, extras.Object);

@@ -76,6 +76,7 @@ sealed class MissionHud
                 "View",
                 static () => PlayerVehicle.Driver.Living()?.ResetCar()
             )
+            .Named("SwitchReset")
             .Object;
         RestartButton = corner
             // The same button opens the pause menu when it is pressed shortly.

@@ -16,6 +16,29 @@ static class SwitchRow
         return button.Square(Room.Tiny);
     }
 
+    /// <summary>Number of finished missions after which a player knows the switches without their names.</summary>
+    const int Learnt = 10;
+
+    /// <summary>
+    /// Whether names stand below the switches that every vehicle has. With large letters they would reach below the figures of
+    /// a race.
+    /// </summary>
+    public static bool HasNames =>
+        NativeManager.playerData3.Progress.missionsCompleted < Learnt
+        && SettingsDataManager.uiScale.Value <= 1;
+
+    /// <summary>Writes a switch's name below it for new players, to whom its icon tells little.</summary>
+    /// <param name="id">Id of the text with the name, which must be short.</param>
+    public static Button Named(this Button button, string id)
+    {
+        if (!HasNames)
+            return button;
+        Text name = button.Object.AddText($"<size=90%>{Labels.T(id)}", TextStyle.Caption);
+        name.StandsOut = true;
+        name.Area.Pin(0.5f, 1, down: 24);
+        return button;
+    }
+
     /// <summary>Puts an icon or text into the upper part of a button, above the label of its key.</summary>
     public static void Lift(this Widget widget)
     {

@@ -33,13 +33,13 @@ sealed class Switches
     public Switches(ControlUIManager hud, GameObject row)
     {
         this.hud = hud;
-        Button range = row.AddSwitch("", Keys.Range, "Y", CycleDriveMode);
+        Button range = row.AddSwitch("", Keys.Range, "Y", CycleDriveMode).Named("SwitchRange");
         DriveModeSelectorText = range.Object.AddText("4H", TextStyle.Strong);
         DriveModeSelectorText.Lift();
-        Button diffs = row.AddSwitch("", Keys.Differentials, "B", ToggleDiffs);
+        Button diffs = row.AddSwitch("", Keys.Differentials, "B", ToggleDiffs).Named("SwitchDiffs");
         diffsOpenImage = diffs.AddState("diffOpen", Tone.Normal);
         diffsLockedImage = diffs.AddState("diffLocked", Tone.Accent);
-        rearSteer = row.AddSwitch("", Keys.RearSteering, "↓", CycleRearSteer);
+        rearSteer = row.AddSwitch("", Keys.RearSteering, "↓", CycleRearSteer).Named("SwitchRear");
         rearSteerImages =
         [
             rearSteer.AddState("rearOff", Tone.Normal),
@@ -47,10 +47,11 @@ sealed class Switches
             rearSteer.AddState("rearSame", Tone.Accent),
             rearSteer.AddState("rearManual", Tone.Accent),
         ];
-        crawl = row.AddSwitch("crawl", Keys.Crawl, "→", CycleCrawl);
-        cruise = row.AddSwitch("cruise", Keys.Cruise, "←", CycleCruiseControl);
-        row.AddSwitch("lights", Keys.Lights, "↑", ToggleLights);
-        row.AddSwitch("camera", Keys.Camera, "View", hud.RelayCycleCamera);
+        crawl = row.AddSwitch("crawl", Keys.Crawl, "→", CycleCrawl).Named("SwitchCrawl");
+        cruise = row.AddSwitch("cruise", Keys.Cruise, "←", CycleCruiseControl)
+            .Named("SwitchCruise");
+        row.AddSwitch("lights", Keys.Lights, "↑", ToggleLights).Named("SwitchLights");
+        row.AddSwitch("camera", Keys.Camera, "View", hud.RelayCycleCamera).Named("SwitchCamera");
     }
 
     /// <summary>

@@ -62,7 +62,8 @@ public sealed partial class Dealership
 
     /// <summary>Opens the dealership.</summary>
     /// <param name="category">The list of vehicles to show, as a number of <see cref="ShopMode"/>.</param>
-    public void SetupVehicleShop(int category)
+    /// <param name="first">Index of the vehicle that is shown first.</param>
+    public void SetupVehicleShop(int category, int first = 0)
     {
         bool ftue = Session.Current.ftueActive;
         bool inited = ui.Yard is { initialized: true };
@@ -74,10 +75,10 @@ public sealed partial class Dealership
         SetShopMode(category);
         if (ui.Yard!.CountOfShown == 0)
             return;
-        ui.StartRoutine(EnterShop(ui.Yard!));
+        ui.StartRoutine(EnterShop(ui.Yard!, Math.Min(first, ui.Yard!.CountOfShown - 1)));
     }
 
-    IEnumerator EnterShop(MenuGarageCarSpawner yard)
+    IEnumerator EnterShop(MenuGarageCarSpawner yard, int first)
     {
         ui.darkening = true;
         try
@@ -86,10 +87,11 @@ public sealed partial class Dealership
             yield return ui.FadeIn(0.2f);
             ui.Viewpoint.Face(ShopYaw, ShopPitch);
             bool stock = yard.currentMode == ShopMode.Stock;
-            int first = stock && Session.Current.ftueActive ? FirstForNewcomers : 0;
+            if (stock && Session.Current.ftueActive)
+                first = FirstForNewcomers;
             yard.SelectInShop(first);
             yield return WaitForSpawn(
-                yard.SpawnShopCarStock(stock ? yard.Stocks[first].stockId : 0, 0)
+                yard.SpawnShopCarStock(stock ? yard.Stocks[first].stockId : first, 0)
             );
             currentSpec = 0;
             chosenSpecs.Clear();
@@ -98,6 +100,7 @@ public sealed partial class Dealership
             RefreshNewCarShopMenu();
             yield return WaitForParts(yard.ShopCar);
             Shown?.ShowList();
+            Shown?.GoTo(first);
             yield return Wait.RealSeconds(0.25f);
             yield return ui.FadeOut(0.2f);
         }

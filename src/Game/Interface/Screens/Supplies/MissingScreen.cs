@@ -65,11 +65,16 @@ sealed class MissingScreen : Screen
     /// <param name="price">Their price.</param>
     public void Tell(int amount, string what, int price)
     {
-        save.Object.Active = what != "" && currency == Currency.Points;
+        save.Object.Active = what != "";
         missions.Object.Active = Session.Current is not { ftueActive: true, ftueStage: < 4 };
         save.OnClick = () =>
         {
-            SavingsGoal.Choose(what, price);
+            SavingsGoal.Choose(
+                new(what, price, currency),
+                Ui is { currentMenu: (int)UIManager.MenusEnum.VehicleShop, Yard: { } yard }
+                    ? ((int)yard.currentMode, yard.shopCarIndex)
+                    : null
+            );
             Ui.Leave(Root);
             Ui.ShowInfo(T("SavingsChosen", what), false);
         };
