@@ -285,13 +285,18 @@ static class CourseMaker
         return line;
     }
 
+    /// <summary>
+    /// Rounds the path's corners. A sprint's first and last point stay: if they moved, the points beside them would come
+    /// closer together, which looks like a bend to <see cref="SpeedAt"/>, and all rivals would start slowly.
+    /// </summary>
     static Vector3[] Soften(List<Vector3> points, bool closed)
     {
         Vector3[] line = [.. points];
+        int end = closed ? 0 : 1;
         for (int round = 0; round < 6; round++)
         {
             Vector3[] before = [.. line];
-            for (int i = 0; i < line.Length; i++)
+            for (int i = end; i < line.Length - end; i++)
                 line[i] =
                     (Place(before, i - 1, closed) + 2 * before[i] + Place(before, i + 1, closed))
                     / 4;

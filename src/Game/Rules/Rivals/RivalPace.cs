@@ -36,7 +36,7 @@ sealed class RivalPace(SimpleAICarController driver)
 
     /// <summary>Distances in metres from the player at which this begins, and at which it is complete.</summary>
     const float Far = 15;
-    const float Farthest = 80;
+    const float Farthest = 50;
 
     /// <summary>
     /// Fraction by which a rival may be better in bends and as much worse on straights, or the other way round.

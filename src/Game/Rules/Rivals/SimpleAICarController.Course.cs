@@ -13,6 +13,12 @@ public partial class SimpleAICarController
     /// <summary>Least speed in km/h that a rival plans for a bend: slower ones would get stuck on slopes and in mud.</summary>
     const float Slowest = 13;
 
+    /// <summary>
+    /// Highest speed on the stretch from the grid to the next waypoint, as a multiple of the planned one. Players drive as
+    /// fast there, and would lead from the first second on if the rivals didn't.
+    /// </summary>
+    const float AtTheStart = 1.3f;
+
     /// <summary>Speed limit in km/h for a rival that has finished the race and rolls on to its stopping place.</summary>
     const float RollingOut = 30;
 
@@ -128,7 +134,7 @@ public partial class SimpleAICarController
                 break;
             if (i > 0)
                 way = Vector3.Distance(course.Waypoints[place].Position, Position);
-            float planned = begins && (i == 0 || place == 0) ? 1 : share;
+            float planned = begins && (i == 0 || place == 0) ? AtTheStart : share;
             float there = MathF.Max(planned * bend.targetSpeed, Slowest) / 3.6f;
             fastest = MathF.Min(fastest, 3.6f * MathF.Sqrt(there * there + 2 * Braking * way));
         }

@@ -7,7 +7,7 @@ namespace Vostrane.Game;
 static class UsualPace
 {
     /// <summary>The pace from which a player's first field is drawn.</summary>
-    const float Newcomer = 1.025f;
+    const float Newcomer = 1.01f;
 
     /// <summary>Limits of the remembered pace: one race spent in a ditch shouldn't bring rivals that crawl.</summary>
     const float Slowest = 0.55f;
