@@ -21,7 +21,10 @@ sealed class LevelSelectionScreen : Screen
                         : MenusEnum.MainMenu
                 )
         );
-        page.AddLevels(ui.Travel.LoadLevel);
+        Tabs light = page.AddTabs(T("ByDay"), T("Night"));
+        light.Value = Session.Current.night ? 1 : 0;
+        light.Changed += static tab => Session.Current.DriveBy(tab == 1);
+        page.AddLevels(ui.Travel.LoadLevel)[0].IsFirst = true;
         Row foot = page.AddRow("Foot");
         with = foot.Object.AddText("", TextStyle.Body, Tone.Quiet).Growing();
         foot.Object.AddButton(
@@ -34,12 +37,7 @@ sealed class LevelSelectionScreen : Screen
             () => ui.ShowModalEnum(ModalsEnum.CustomLocalLevelSelection),
             icon: "wrench"
         );
-        foot.Object.AddToggle(
-            T("Night"),
-            Session.Current.night,
-            static on => Session.Current.DriveBy(on)
-        );
-        root.AddMenuKeys();
+        root.AddMenuKeys(steps: "DayOrNight");
     }
 
     public override void Refresh() => with.Content = T("DriveWith", VehicleNames.Selected);

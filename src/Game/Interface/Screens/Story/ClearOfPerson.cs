@@ -12,12 +12,21 @@ sealed class ClearOfPerson : Component
     /// <summary>Height in metres of a person's middle.</summary>
     const float Middle = 1.1f;
 
+    /// <summary>Speed in km/h below which a player may be about to click on the card. Then it stays where it is.</summary>
+    const int Slow = 8;
+
+    /// <summary>Whether the card has found its side since it opened.</summary>
+    bool isPlaced;
     RectArea card = null!;
     bool isRight;
 
     protected override void OnCreated() => card = Get<RectArea>()!;
 
-    protected override void OnEnabled() => Put(false);
+    protected override void OnEnabled()
+    {
+        isPlaced = false;
+        Put(false);
+    }
 
     void Put(bool right)
     {
@@ -28,11 +37,13 @@ sealed class ClearOfPerson : Component
     protected override void OnFrame()
     {
         if (
-            SpecialMissionManager.Offered is not { Speaker: { } speaker }
+            isPlaced && !Input.KeysWereLast && PlayerVehicle.Speed < Slow
+            || SpecialMissionManager.Offered is not { Speaker: { } speaker }
             || Camera.Main is not { } camera
             || camera.WorldToScreen(speaker + Middle * Vector3.UnitY) is not { Z: > 0 } at
         )
             return;
+        isPlaced = true;
         float x = at.X / (card.Canvas.Living()?.UnitPixels ?? 1);
         if (x > card.Rect.X - Room && x < card.Rect.Right + Room)
             Put(!isRight);
