@@ -305,16 +305,11 @@ public sealed class MissionRoadTests : GameFixture
         StandAt(150);
         Frames(660);
         Assert.False(IsOffered());
-        // Who hears of rare parts here for the first time is told what they are, and gets as many as it takes.
+        // A new player isn't bothered with rare parts: he gets enough of them for the first drives, which are paid for at once.
         Preferences.SetBool("toldOfRareParts", false);
         Ui.Story.Listen();
-        Assert.True(Hands.Reads(Labels.T("TeachRarePartsMessage")));
-        Assert.Null(Hands.Find(Labels.T("StoryPay")));
-        Until(() => MoneyManager.Instance!.RareParts >= next.rarePartsPrice);
-        ((Button)Hands.Find(Labels.T("GuideGoOn"))!).Click();
-        Frames(2);
-        ((Button)Hands.Find(Labels.T("StoryPay"))!).Click();
         Until(() => next.purchased);
+        Assert.Null(Hands.Find(Labels.T("StoryPay")));
         Ui.Story.Begin();
         Until(() => Running() == next && !next.tPlayer!.Get<RigidBody>()!.Kinematic);
         foreach (CapsuleCollider stop in next.Checkpoints.Append(next.MissionEndPoint!))
@@ -323,10 +318,14 @@ public sealed class MissionRoadTests : GameFixture
             Frames(12);
         }
         Assert.True(Hands.Reads(TextManager.GetText(next.backendId + "_win")));
-        // The arrow leads on to the next mission, and the thanks tell what that one takes.
+        // The arrow leads on to the next mission.
         SpecialMission following = SpecialMissionManager.Next!;
         Assert.Equal("Special0Stage4", following.backendId);
         Assert.Equal(new Vector2(following.Position.X, following.Position.Z), Ui.Waypoint.Place);
+        // Who lacks rare parts for a drive is told what they are. From then on the thanks tell what the next one takes.
+        Ui.AccountNews.SpareFirstParts(99, static () => { }, static () => { });
+        Until(static () => Hands.Reads(Labels.T("TeachRarePartsMessage")));
+        Ui.Story.Thank(next);
         string parts = Labels.T(
             "RarePartsOf",
             MoneyManager.Instance!.RareParts,

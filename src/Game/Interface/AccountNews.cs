@@ -87,8 +87,8 @@ public sealed class AccountNews(UIManager ui)
     const string ToldOfRareParts = "toldOfRareParts";
 
     /// <summary>
-    /// Whether the guide has explained rare parts, because somebody asked the player for some. Until then no screen mentions
-    /// them, and those that he wins or finds wait in his account: two kinds of money are enough for a first hour.
+    /// Whether the guide has explained rare parts, because somebody needs more than the player has. Until then no screen
+    /// mentions them, and those that he wins or finds wait in his account: two kinds of money are enough for a first hour.
     /// </summary>
     public static bool KnowsRareParts => Preferences.GetBool(ToldOfRareParts);
 
@@ -102,23 +102,54 @@ public sealed class AccountNews(UIManager ui)
             ? Labels.T("RarePartsOf", MoneyManager.Instance.Living()?.RareParts ?? 0, parts)
             : "";
 
+    static readonly Setting<bool> hasFirstParts = new("hasFirstRareParts", false);
+
+    /// <summary>The longest time in seconds to wait for the account to tell the balance with the first rare parts.</summary>
+    const double Patience = 3;
+
     /// <summary>
-    /// Explains rare parts to a player whom somebody asks for some for the first time, and gives him as many as that takes. False
-    /// if he knows them already, or has no account.
+    /// Pays for the next drive of a story with rare parts of which the player needn't know: he is given enough for the first
+    /// ones, and those that he wins wait in his account. He hears of them as soon as he lacks some.
     /// </summary>
-    /// <param name="then">What follows when he has read it.</param>
-    public bool ExplainRareParts(Action then)
+    /// <param name="price">The drive's price in rare parts.</param>
+    /// <param name="pay">Pays for the drive.</param>
+    /// <param name="ask">Shows the price to a player who knows rare parts, or has no account.</param>
+    public void SpareFirstParts(int price, Action pay, Action ask)
     {
-        if (UIManager.isUnattended || KnowsRareParts || !BackendLogin.Instance.LoggedIn)
-            return false;
+        if (KnowsRareParts || UIManager.isUnattended || !BackendLogin.Instance.LoggedIn)
+            ask();
+        else
+            ui.StartRoutine(PayFromFirstParts(price, pay, ask));
+    }
+
+    IEnumerator PayFromFirstParts(int price, Action pay, Action ask)
+    {
+        UIManager.BlockScreen();
+        if (!hasFirstParts.Value)
+            BackendLogin.Instance.Rewards.StartSpecialOfferReward(
+                "FirstRareParts",
+                contents =>
+                {
+                    hasFirstParts.Value = contents is not null;
+                    ui.RefreshPointsBalance();
+                }
+            );
+        else
+            ui.RefreshPointsBalance();
+        double end = Clock.RealTime + Patience;
+        while (
+            MoneyManager.Instance is { } wallet && wallet.RareParts < price && Clock.RealTime < end
+        )
+            yield return null;
+        UIManager.UnblockScreen();
+        if (MoneyManager.Instance is { } now && now.RareParts >= price)
+        {
+            pay();
+            yield break;
+        }
         Preferences.SetBool(ToldOfRareParts, true);
         Preferences.Save();
-        BackendLogin.Instance.Rewards.StartSpecialOfferReward(
-            "FirstRareParts",
-            _ => ui.RefreshPointsBalance()
-        );
-        ui.ShowCharMessageLocalized("TeachRarePartsTitle", "TeachRarePartsMessage", then);
-        return true;
+        ui.ShowCharMessageLocalized("TeachRarePartsTitle", "TeachRarePartsMessage", ask);
     }
 
     /// <summary>

@@ -22,9 +22,8 @@ public sealed class Story(UIManager ui)
         Log.Info($"clicked special button, {(mission.purchased ? "do not " : "")}need to pay");
         if (mission.purchased)
             Ask(mission);
-        // Nobody is asked for parts that he has never heard of: the guide explains them first, and hands over some.
-        else if (!ui.AccountNews.ExplainRareParts(AskForParts))
-            AskForParts();
+        else
+            ui.AccountNews.SpareFirstParts(mission.rarePartsPrice, Pay, AskForParts);
     }
 
     void AskForParts() => ui.ShowModalEnum(ModalsEnum.SpecialMissionUnlockConfirm);

@@ -39,7 +39,7 @@ sealed class StoryMarkerScreen : Screen
         if (SpecialMissionManager.Offered is not { } mission)
             return;
         Show(mission.characterName, mission.rarePartsPrice);
-        // The guide explains rare parts, and hands some over, as soon as the player listens.
+        // The first drives are paid for without a word.
         price.Object.Active = AccountNews.KnowsRareParts && !SpecialMissionManager.IsPaid(mission);
     }
 
