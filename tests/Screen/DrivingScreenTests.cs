@@ -102,6 +102,24 @@ public sealed class DrivingScreenTests : GameFixture
         Assert.Equal(new Color(0.5f, 0, 0), TachometerManager.ColourOf(0.005f));
     }
 
+    /// <summary>Springs and dampers that still work well have yellow lamps; a wheel wobbles long before it breaks.</summary>
+    [Fact]
+    public void ALampIsRedWhenTheDriverFeelsTheDamage()
+    {
+        TachometerManager dial = hud.Gauges.Right.Tachometer;
+        Assert.Equal([false, false, true], Red(0.2f));
+        Assert.Equal([true, true, true], Red(0.1f));
+
+        bool[] Red(float health)
+        {
+            dial.RefreshDamageSprites([health, health, health]);
+            return
+            [
+                .. dial.ComponentDamageImages.Select(static lamp => lamp.Colour!.Value.G < 0.6f),
+            ];
+        }
+    }
+
     [Fact]
     public void TwoQuickPressesLockTheHandbrakeAndAThirdHoldsTheThrottle()
     {

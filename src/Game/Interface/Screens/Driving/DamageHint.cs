@@ -3,9 +3,6 @@ namespace Vostrane.Game;
 /// <summary>Tells the driver once that his vehicle is badly damaged, and where he can repair it.</summary>
 sealed class DamageHint(InfoLine line)
 {
-    /// <summary>Health of a part, 0 to 1, below which its warning lamp turns from yellow to red.</summary>
-    const float Serious = 0.4f;
-
     /// <summary>Seconds for which the hint can be read.</summary>
     const float Reading = 5;
 
@@ -19,7 +16,10 @@ sealed class DamageHint(InfoLine line)
     {
         if (vehicle.carDamage is not { componentHealthPercentages: { Length: > 0 } healths })
             return;
-        if (healths.Min() >= Serious)
+        bool isRed = false;
+        for (int i = 0; i < healths.Length; i++)
+            isRed |= TachometerManager.Shown(i, healths[i]) <= TachometerManager.Serious;
+        if (!isRed)
             told = false;
         else if (!told && VehicleCare.CanRepairInLevel)
         {

@@ -103,7 +103,7 @@ public partial class TachometerManager : Component
         float clearest = 0;
         for (int i = 0; i < count; i++)
         {
-            float health = healthPercentages[i];
+            float health = Shown(i, healthPercentages[i]);
             Picture lamp = ComponentDamageImages[i];
             GameObject named = lamp.Object.Parent!;
             named.Active = health < 0.999f;
@@ -123,12 +123,28 @@ public partial class TachometerManager : Component
         title.Object.Active = clearest > Legible;
     }
 
+    /// <summary>Health of a spring or damper, 0 to 1, below which the driver feels that it is worn.</summary>
+    const float Felt = 0.15f;
+
+    /// <summary>Place of the wheels' lamp, after those of the springs and dampers.</summary>
+    const int Wheels = 2;
+
+    /// <summary>
+    /// Health that a part's lamp shows. Worn springs and dampers work well for long, so their lamps stay yellow until then: a
+    /// red lamp without any effect would teach players to ignore it.
+    /// </summary>
+    internal static float Shown(int part, float health) =>
+        part < Wheels && health >= Felt ? MathF.Max(health, Serious + 0.01f) : health;
+
+    /// <summary>Health, 0 to 1, up to which a lamp is red instead of yellow.</summary>
+    internal const float Serious = 0.4f;
+
     /// <summary>Colour of a warning lamp by the part's health: it fades in yellow, turns red, and ends dark red.</summary>
     internal static Color ColourOf(float health)
     {
         if (health <= 0.01f)
             return new Color(0.5f, 0, 0);
-        if (health <= 0.4f)
+        if (health <= Serious)
             return Color.Lerp(red, yellow, (health - 0.01f) / 0.64f);
         float t = Maths.Clamp01((health - 0.65f) / 0.35f);
         return Color.Lerp(yellow, new Color(0.8f, 1, 0.8f, 0), 1 - (1 - t) * (1 - t));
