@@ -23,6 +23,7 @@ static class WheelSetupPanel
         SetupSliderManager[] rows = values.sliders = new SetupSliderManager[TireWidth + 1];
         rows[WheelRadius] = list.AddSetupSlider();
         rows[RimRadius] = list.AddSetupSlider();
+        list.AddParagraph(T("LargeTyres"));
         SetupSliderManager width = rows[WheelWidth] = list.AddSetupSlider(true);
         rows[TireWidth] = list.AddSetupSlider(true);
         width.SlaveSlider = rows[TireWidth];

@@ -111,6 +111,9 @@ sealed class WheelsScreen : Screen
     {
         GameObject list = page.AddScroll();
         TireIndexText = list.AddStepper(CycleTire).Name;
+        // Above the tyres, as keys can't scroll to what lies below the last one.
+        list.AddText(T("Grip"), TextStyle.Strong);
+        tireStatsManager = TireStatsManager.Add(list);
         GameObject cards = list.AddGrid(Room.Tiny, 4).Object;
         for (int id = 0; id < WheelCatalogue.TyreNames.Length; id++)
         {
@@ -121,8 +124,6 @@ sealed class WheelsScreen : Screen
                 card.Object.AddPicture(Sprite.Of(picture)).Area.Fill(4);
             tyreCards.Add(card);
         }
-        list.AddText(T("Grip"), TextStyle.Strong);
-        tireStatsManager = TireStatsManager.Add(list);
         (TireTextureSelectorParent, TireTextureText) = list.AddStepper(CycleTireTexture);
         BeadIndexText = list.AddStepper(CycleBead).Name;
         ResetWheelToPresetButton = list.AddButton(T("SoldSetup"), ResetWheelsToPreset);
@@ -157,6 +158,8 @@ sealed class WheelsScreen : Screen
         yield return "";
         pages.Value = 1;
         yield return "Tyres";
+        pages.Value = 2;
+        yield return "Sizes";
     }
 
     /// <summary>Shows the wheels that are installed on the player's vehicle.</summary>

@@ -32,12 +32,7 @@ public sealed class ShowEntrance(UIManager ui)
     /// </summary>
     public static string Hindrance =>
         !TakesEntries ? ""
-        : !IsOfUse
-            ? Labels.T(
-                "ShowNotYet",
-                MissionsBeforeShow,
-                Amounts.Price(TruckShow.EntryPrice, Currency.Gold)
-            )
+        : !IsOfUse ? Labels.T("ShowNotYet", MissionsBeforeShow)
         // Copies of winners can't win again.
         : Garage.GetActiveVehiclePreset().auxValues[AuxIndex.FromCarShow] == 1
             ? Labels.T("ShowNoCopies")
