@@ -9,7 +9,6 @@ namespace Vostrane.Game;
 sealed class DailyCard
 {
     readonly Button DailyButton;
-    readonly Text DailyButtonText;
     readonly Text DailyButtonLine;
     readonly Picture DailyButtonLevel;
 
@@ -22,13 +21,12 @@ sealed class DailyCard
         DailyButton = parent
             .AddCard(
                 Sprites.At("Interface/LevelForest"),
-                " ",
+                T("DailyEvent"),
                 " ",
                 ui.DailyVisit.SetUpDailyRaceMenu
             )
             .Wide(Room.Medium);
-        Text[] words = [.. DailyButton.Object.GetAllInChildren<Text>(true)];
-        (DailyButtonText, DailyButtonLine) = (words[0], words[1]);
+        DailyButtonLine = DailyButton.Object.GetAllInChildren<Text>(true)[1];
         DailyButtonLevel = DailyButton.GetInChildren<Picture>(true)!;
         DailyButtonImage = DailyButton.Object.AddIcon("flag", Tone.Accent);
         DailyButtonImage.Area.Pin(1, 0, right: -20, down: 18);
@@ -48,9 +46,6 @@ sealed class DailyCard
         DailyButtonImage.Object.Active = isOpen;
         DailyButtonImage.Sprite = Sprite.Icon(DailyScreen.Kinds[today.dailyMissionType].Icon);
         DailyButtonLevel.Sprite = MissionPanel.PictureOf(today.dailyMissionLevel);
-        DailyButtonText.Content = T(
-            isOpen ? "daily" + DailyScreen.Kinds[today.dailyMissionType].Text : "DailyEvent"
-        );
         next.Enabled = isOnline && !isOpen;
         if (!isOnline)
             DailyButtonLine.Content = "OFFLINE";
@@ -63,7 +58,6 @@ sealed class DailyCard
     public void ShowSample()
     {
         DailyButton.Object.Active = true;
-        DailyButtonText.Content = T("DailyEvent");
         DailyButtonLine.Content = $"{T("AvailableIn")} 23:59:59";
     }
 }
