@@ -725,7 +725,6 @@ level.text(FOLDER, f'''
 number = 5
 size = {SIZE}
 temperature = 15
-hidesRuns = true
 mudHolds = false
 ranked = true
 winchSpeed = 200

@@ -348,7 +348,6 @@ level.text(FOLDER, f'''
 [level]
 number = 6
 temperature = 12
-hidesRuns = true
 mudRate = 2
 dusty = true
 rivalTyres = 3 4 7

@@ -20,7 +20,7 @@ public sealed class MissionListTests : GameFixture
             [
                 .. Enumerable
                     .Range(1, 15)
-                    .Where(static n => n != 10)
+                    .Where(n => n != 10 && level != 6)
                     .Select(n => new SerializedMissionInfo
                     {
                         missionIndex = n,
@@ -78,6 +78,8 @@ public sealed class MissionListTests : GameFixture
     {
         Screen.SelectKind(MissionKind.Run);
         Screen.ShowLevel(3);
+        Screen.CycleLevels(true);
+        Assert.Equal(4, Screen.Level);
         Screen.CycleLevels(true);
         Assert.Equal(6, Screen.Level);
         Screen.CycleLevels(true);

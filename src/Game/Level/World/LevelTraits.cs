@@ -51,9 +51,6 @@ public sealed record LevelTraits
     /// <summary>Whether falling on the ground damages a vehicle as much as hitting a stone.</summary>
     public bool IsStony { get; private init; }
 
-    /// <summary>Whether menus hide the level's missions without rivals, and list only its races and derbies.</summary>
-    public bool HidesRuns { get; private init; }
-
     /// <summary>Whether times on the level's drag strips are compared with those of all players.</summary>
     public bool IsRanked { get; private init; }
 
@@ -129,7 +126,6 @@ public sealed record LevelTraits
             IsDusty = said.Flag("dusty"),
             IsSnowy = said.Flag("snowy"),
             IsStony = said.Flag("stony"),
-            HidesRuns = said.Flag("hidesRuns"),
             IsRanked = said.Flag("ranked"),
             WinchSpeed = said.Integer("winchSpeed", missing.WinchSpeed),
             EasyRivals = said.Integer("easyRivals", missing.EasyRivals),

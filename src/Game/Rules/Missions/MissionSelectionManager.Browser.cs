@@ -24,8 +24,7 @@ public partial class MissionSelectionManager
             : [];
 
     /// <summary>Whether menus list missions of this kind for a level. Levels are counted from 0.</summary>
-    internal bool IsListed(int level, MissionKind kind) =>
-        (kind.HasRivals || !LevelOf(level + 1).HidesRuns) && OffersOf(level, kind).Any();
+    internal bool IsListed(int level, MissionKind kind) => OffersOf(level, kind).Any();
 
     /// <summary>
     /// Stores which mission the player has selected in the menus' list. <c>place</c> is its index among the level's missions
