@@ -78,6 +78,15 @@ public sealed class ResultTests : GameFixture
         screen.Show(derby with { Kills = 3, Told = told, Bonus = new(3, 1, 0) });
         Assert.False(Hands.Reads(Labels.T("NoPartEngine", 0)));
 
+        RunResult run = new(MissionKind.Run, 1)
+        {
+            Told = new(RunKind.Run, 900) { Target = 80, Limit = 100 },
+        };
+        screen.Show(run);
+        Assert.True(Hands.Reads(Labels.T("PartForTime", "1:04")));
+        screen.Show(run with { Bonus = new(1, 1, 0) });
+        Assert.False(Hands.Reads(Labels.T("PartForTime", "1:04")));
+
         // The account tells the gold that was just won only after the result has opened.
         SavingsGoal.Choose(new("Roof rack", 15_000));
         MoneyManager.Instance!.refG(0);

@@ -31,11 +31,16 @@ public readonly record struct RunBonus(int Gold, int RareParts, int DamageBonus)
     {
         if (run.Seconds > run.Target)
             return (0, 0);
-        // A quick run takes at most target * target / limit seconds: 64 s for a target time of 80 s and a time limit of 100
-        // s.
-        bool isQuick = (long)run.Seconds * run.Limit <= (long)run.Target * run.Target;
+        bool isQuick = run.Seconds <= QuickTime(run.Target, run.Limit);
         return (Math.Clamp(run.Reward / 600, 1, Most), isQuick ? 1 : 0);
     }
+
+    /// <summary>
+    /// The most seconds that a mission against the clock may take to bring a rare part: 64 for a target time of 80 s and a
+    /// time limit of 100 s.
+    /// </summary>
+    public static int QuickTime(int target, int limit) =>
+        limit > target ? (int)((long)target * target / limit) : target;
 
     static (int Gold, int Parts) ForRace(FinishedRun run) =>
         run.Place == 1

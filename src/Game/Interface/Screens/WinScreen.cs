@@ -57,6 +57,9 @@ sealed class WinScreen : Screen
     readonly Text rewardFor;
     readonly Text placeReward;
 
+
+    /// <summary>Says how quick the mission must be driven for a rare part, if it brought none.</summary>
+    readonly Text quickTime;
     readonly Text runTotal;
     readonly Text raceTotal;
 
@@ -110,6 +113,7 @@ sealed class WinScreen : Screen
         timeBonus = run.AddFact(T("TimeBonus"), "");
         (timeBonus.Style, timeBonus.Tone) = (TextStyle.Heading, Tone.Good);
         runBonus = new BonusLines(run);
+        quickTime = run.AddText("", TextStyle.Body);
 
         race = panel.AddColumn("Race").Object;
         Row standing = race.AddRow("Standing");
@@ -333,6 +337,11 @@ sealed class WinScreen : Screen
         timeBonus.Object.Parent!.Active = result.TimeBonus > 0;
         timeBonus.Content = $"{Labels.Grouped(result.Reward)} + {Amounts.Points(result.TimeBonus)}";
         runBonus.Show(result.Bonus, TellsOfParts);
+        quickTime.Content =
+            result is { Bonus.RareParts: 0, Told: { } told } && TellsOfParts && IsLoggedIn
+                ? MissionPanel.TellQuickTime(told.Target, told.Limit)
+                : "";
+        quickTime.Object.Active = quickTime.Content != "";
         runTotal.Content = PointsLine(result.Points);
     }
 
@@ -386,7 +395,7 @@ sealed class WinScreen : Screen
         if (
             result is not { IsWon: true, Bonus.RareParts: 0, Told: { } run }
             || !TellsOfParts
-            || !BackendLogin.Instance.LoggedIn
+            || !IsLoggedIn
             // Races are seldom driven to wreck somebody. Only who has done so expects a rare part.
             || result.Kind.HasWay && run.Kills == 0
         )
@@ -434,6 +443,9 @@ sealed class WinScreen : Screen
                 + CurrencySprites.points
             : Amounts.Points(points);
 
+    /// <summary>Whether the player has an account, without which nobody wins rare parts.</summary>
+    static bool IsLoggedIn => BackendLogin.Instance.LoggedIn;
+
     /// <summary>Whether rare parts are mentioned. New players don't know them yet.</summary>
     bool TellsOfParts => sampleFactor is not null || AccountNews.KnowsRareParts;
 
@@ -467,6 +479,7 @@ sealed class WinScreen : Screen
                 Seconds = 141,
                 Target = 130,
                 Reward = 1200,
+                Told = new(RunKind.Run, 1200) { Target = 130, Limit = 200 },
             }
         );
         next.Object.Active = true;

@@ -1,3 +1,4 @@
+using Vostrane.Backend;
 using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
@@ -8,7 +9,9 @@ sealed class MissionPanel
     Text MissionNumberText { get; }
     Text DescriptionText { get; }
 
-    /// <summary>Says how a derby brings a rare part, or why it brings none with the vehicle that the player has chosen.</summary>
+    /// <summary>
+    /// Says how a run or derby brings a rare part, or why a derby brings none with the vehicle that the player has chosen.
+    /// </summary>
     Text RarePartText { get; }
 
     /// <summary>Recommends other tyres for a frozen level if the player's vehicle would only slide there.</summary>
@@ -100,13 +103,19 @@ sealed class MissionPanel
 
     static string TellRarePart(MissionOffer offer) =>
         // The day's event is driven with a vehicle of its own.
-        offer is not { Kind.HasWay: false, UsualReward: null }
+        offer is not { Kind.IsRace: false, IsSpent: false, UsualReward: null }
         || !AccountNews.KnowsRareParts
         || !BackendLogin.Instance.LoggedIn
-        || MissionResults.LeadOf(PlayerVehicle.Upgrader, offer.AiLevel) is not { } lead
+            ? ""
+        : !offer.Kind.HasRivals ? TellQuickTime(offer.TargetTime, offer.TimeLimit)
+        : MissionResults.LeadOf(PlayerVehicle.Upgrader, offer.AiLevel) is not { } lead
             ? ""
         : lead > MissionResults.FairLead ? T("NoPartEngine", lead)
         : T("PartForAll", offer.Opponents, Amounts.Amount(offer.PartsForAll, Currency.RareParts));
+
+    /// <summary>Says how quick a mission against the clock must be driven for a rare part.</summary>
+    public static string TellQuickTime(int target, int limit) =>
+        T("PartForTime", MissionSelectionManager.Minutes(RunBonus.QuickTime(target, limit)));
 
     /// <summary>Grip on ice, compared with a usual tyre, from which on a tyre is made for it.</summary>
     const float GoodOnIce = 1.2f;
