@@ -53,6 +53,25 @@ public sealed class DrivingScreenTests : GameFixture
         Assert.False(clock.Object.ActiveInHierarchy);
     }
 
+    [Fact]
+    public void TheDaysEventShowsTheTimeForItsGoldAndWhenItIsOver()
+    {
+        Mission run = new GameObject("Run").Add<Mission>();
+        run.timeLimit = 100;
+        GoldClock gold = new(Ui.canvasParent.AddText("", TextStyle.Body), hud);
+        gold.Begin(run);
+        gold.Show(90);
+        Assert.False(Hands.Reads(Labels.T("GoldTimeLeft", "0:55")));
+        Session.Current.BeginDaily();
+        gold.Begin(run);
+        gold.Show(90);
+        Assert.True(Hands.Reads(Labels.T("GoldTimeLeft", "0:55")));
+        gold.Show(35);
+        Assert.False(Hands.Reads(Labels.T("GoldTimeOver", "T")));
+        gold.Show(34);
+        Assert.True(Hands.Reads(Labels.T("GoldTimeOver", "T")));
+    }
+
     [Theory]
     [InlineData(0, false, "PedalsBottomR DashboardR")]
     [InlineData(1, false, "PedalsSideR SteeringButtonsL DashboardR")]

@@ -35,7 +35,7 @@ public sealed class MissionResults(Mission mission)
     /// Whether this mission is the daily event. That has to be checked, because a player who has lost the event can go on to
     /// other missions.
     /// </summary>
-    bool IsDaily =>
+    internal bool IsDaily =>
         Session.Current.dailyRaceMode
         && (
             mission.missionSelectionManager.Living()?.DailyMission is not { } today

@@ -10,6 +10,7 @@ namespace Vostrane.Game;
 sealed class MissionHud
 {
     public Text GameTimerText { get; }
+    readonly GoldClock gold;
     readonly Text CheckpointsText;
     readonly Text PlayerPositionText;
     public Text LapsText { get; }
@@ -85,6 +86,7 @@ sealed class MissionHud
         shade = column.Add<Box>();
         (shade.Surface, shade.Enabled) = (Surface.Shade, false);
         GameTimerText = column.AddText("", TextStyle.Figure);
+        gold = new(column.AddText("", TextStyle.Body), hud);
         Row row = column.AddRow("Counts");
         row.Gap = 28;
         CheckpointsText = Count("flag");
@@ -144,7 +146,11 @@ sealed class MissionHud
         // The advice is shown during the countdown, as the screen is still dark before it.
         bool counts = Countdown.Shown == "3";
         if (counts && !isExplained)
+        {
             Explain(now);
+            gold.Begin(MissionController.Current.Living()?.activatedMission);
+            gold.Show(now?.Seconds);
+        }
         isExplained = counts;
         if (PlayerPositionText.Colour is not null && Clock.Time > placeChanged + Coloured)
             PlayerPositionText.Colour = null;
@@ -170,6 +176,7 @@ sealed class MissionHud
         GameTimerText.Object.Active = now.Seconds is not null;
         if (now.Seconds is { } seconds)
             SetTimerText(seconds);
+        gold.Show(now.Seconds);
         shade.Enabled = status is not null;
         // Outside derbies, the bar appears with the first damage: a full one told new players nothing.
         HitpointSlider.Object.Parent!.Active =
