@@ -258,7 +258,7 @@ sealed class PartsScreen : Screen
         InstallPartButton.Object.Active = fits && parts.tempOwned && !parts.tempInstalled;
         UninstallPartButton.Object.Active = parts.tempInstalled && parts.tempUninstallable;
         partsLister.Refresh();
-        // Whoever comes back from the categories wants to buy the part that he is trying on, or to go on choosing.
+        // The left key leads back from the categories to the price of the part that is tried on, or else to the list of parts.
         partCategoryManager.LeadLeft(
             BuyPartButton.Object.Active ? buttonsToBuy : partsLister.Selected
         );

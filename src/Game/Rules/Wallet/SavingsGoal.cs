@@ -26,7 +26,7 @@ readonly record struct SavingsGoal(string Name, int Price, Currency Currency = C
         (chosenList.Value, chosenPlace.Value) = truck ?? (-1, 0);
     }
 
-    /// <summary>Where the dealership shows the truck that the player saves for; null if he saves for a part.</summary>
+    /// <summary>The dealership's list and index of the truck that the player saves for; null if he saves for a part.</summary>
     public static (int List, int Place)? Truck =>
         chosenList.Value >= 0 ? (chosenList.Value, chosenPlace.Value) : null;
 

@@ -9,7 +9,7 @@ sealed class GoldClock(Text text, ControlUIManager hud)
     /// <summary>Seconds for which the hint can be read.</summary>
     const float Reading = 6;
 
-    /// <summary>What the mission's clock shows when the time for the gold ends; null outside the event.</summary>
+    /// <summary>Seconds left on the mission's clock when the time for the gold ends; null outside the event.</summary>
     int? end;
     bool isMissed;
 
