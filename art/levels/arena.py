@@ -417,7 +417,7 @@ def along(path, a0, a1, b, gap, aside, **more):
 
 
 # Old tyres catch who leaves the oval, except where races and visitors come in. Earth for tomorrow's ramps lies where nobody drives.
-WAYS_IN = (443, 819.5), (544, 854), (571, 932)
+WAYS_IN = (443, 819.5), (544, 854), (571, 932), (537, 847), (564, 948)
 for x_, z_ in track_round(OVAL[0], OVAL[1] + 9.6)[::6]:
     a, b = (x_ + z_ - SIZE) * S - PIT[0], (z_ - x_) * S - PIT[1]
     if min(np.hypot(x_ - i, z_ - j) for i, j in WAYS_IN) > 10:
@@ -494,6 +494,9 @@ place('Props/CountryGate', -26.8, 91)
 # The lane between the walls, from the pit's gate out to the tracks. Who is led somewhere from the start goes along it.
 LANE = '[points lane0]\n' + ''.join('{:.1f} ~ {:.1f} 135\n'.format(*at(-40, b)) for b in range(98, 25, -9)) + '\n'
 LANE += '[points lane1]\n' + ''.join('{:.1f} ~ {:.1f} 90\n'.format(*at(a, b)) for a, b in OUT) + '\n'
+# From the oval in the pit to the roads that leave it.
+for k, (ways_out, aside) in enumerate(((((-40, 229), (-40, 220)), 135), (((-121, 272), (-130, 272)), 225), (((41, 272), (50, 272)), 45)), 2):
+    LANE += f'[points lane{k}]\n' + ''.join('{:.1f} ~ {:.1f} {}\n'.format(*at(a, b), aside) for a, b in ways_out) + '\n'
 
 # The strips themselves: name, start, heading and length.
 with open(f'{FOLDER}/strips.txt', 'w') as f:

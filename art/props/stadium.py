@@ -399,7 +399,8 @@ def marquee(first, second):
     simple = roof(half, low, high, (first, second), fine=False) + skin(plain_box((.05, low, 2 * w), (w, low / 2, 0), material=second)) + skin(plain_box((.05, low, 2 * w), (-w, low / 2, 0), material=second)) + skin(plain_box((2 * w, low, .05), (0, low / 2, w), material=second)) + skin(plain_box((4.3, 1.0, .6), (0, .5, -half + .55), material='PropBoards')) + skin(plain_box((3.9, .5, .3), (0, 1.2, half - .4), material=first))
     plain = [(-half, low, -half), (half, low, -half), (half, low, half), (-half, low, half), (0, high, 0)]
     far = skin(Shape(plain, [(0, 4, 1), (2, 4, 3)], first).solid() + Shape(plain, [(1, 4, 2), (3, 4, 0)], second).solid(), 2) + skin(plain_box((2 * half, low - .9, 2 * half), (0, low - (low - .9) / 2, .02), material=second), 2)
-    return Prop(dyed(whole), dyed(simple), dyed(far), [((2 * half, 2.4, 2 * half), (0, 1.2, 0))], reach=1.6, **props.night_lamp((0, 2.2, -half - .15), 13))
+    # The roof is solid too: it keeps the camera behind a truck from looking through the canvas.
+    return Prop(dyed(whole), dyed(simple), dyed(far), [((2 * half, 2.4, 2 * half), (0, 1.2, 0)), ((1.2 * half, 1.5, 1.2 * half), (0, 3.15, 0))], reach=1.6, **props.night_lamp((0, 2.2, -half - .15), 13))
 
 
 def pit(first, second):
@@ -416,7 +417,7 @@ def pit(first, second):
     cones = sum((plain_box((.38, .03, .38), (x, .015, z), material='PropDark') + lathe([(.14, .03), (.026, .68), (0, .69)], 8, 'y', material='CanvasRed').move(x, 0, z) + lathe([(.112, .24), (.075, .42)], 8, 'y', material='PropWhite').move(x, 0, z) for x, z in ((3.9, -5.6), (-3.9, -5.7))), Shape())
     whole = s + back + bench + chest + things + cans + spare + cones
     simple = roof(half, low, high, (first, second), .25, wide, False) + skin(plain_box((2 * wide - .2, low, .04), (0, low / 2, half - .1), material=second)) + banner(2, 5.6, 1.0, (0, 1.9, half - .2)) + sum((skin(plain_box((.07, low, .07), (x * wide, low / 2, -half), material='PropSteel')) for x in (-1, 1)), Shape()) + skin(plain_box((.95, .9, .5), (2.5, .55, half - .6), material='PropRed'))
-    return Prop(dyed(whole), dyed(simple), None, [((7.6, 2.6, .3), (0, 1.3, half - .1)), *(((.15, 2.6, .15), (x * (wide - .06), 1.3, -half)) for x in (-1, 1))], reach=1.6, **props.night_lamp((0, 2.5, -half), 14))
+    return Prop(dyed(whole), dyed(simple), None, [((7.6, 2.6, .3), (0, 1.3, half - .1)), *(((.15, 2.6, .15), (x * (wide - .06), 1.3, -half)) for x in (-1, 1)), ((2 * wide - .4, .8, 2 * half - .4), (0, 3.2, 0))], reach=1.6, **props.night_lamp((0, 2.5, -half), 14))
 
 
 def headlamps():

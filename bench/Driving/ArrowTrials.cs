@@ -60,7 +60,7 @@ static class ArrowTrials
         for (; time < Longest; time += ProvingGround.Frame)
         {
             Vector2 at = new(drive.Body.Position.X, drive.Body.Position.Z);
-            if (map.Lead(at, Ahead) is not { } lead)
+            if (map.Lead(drive.Body.Object, Ahead) is not { } lead)
                 break;
             hands.Steer(drive, new Vector3(lead.Point.X, 0, lead.Point.Y), true);
             Loop.RunFrame(ProvingGround.Frame);

@@ -29,6 +29,37 @@ public sealed class RoadGuideTests
         }.Trace(new Vector2(60, 30), way);
         Assert.Equal(new Vector2(60, 0), way[0]);
 
+        // Two roads lead to a place, and the southern one is a little longer. Who looks south needn't turn round.
+        LevelFile loop = new("");
+        loop.Points["road 0"] =
+        [
+            At(0, 0),
+            At(0, 20),
+            At(20, 20),
+            At(40, 20),
+            At(60, 20),
+            At(80, 20),
+        ];
+        loop.Points["road 1"] =
+        [
+            At(0, 0),
+            At(0, -20),
+            At(20, -20),
+            At(40, -20),
+            At(60, -20),
+            At(80, -20),
+        ];
+        RoadGuide round = new(loop, new Vector2(80, 2));
+        Assert.Equal(20, SecondFrom(new Vector2(0, 1)));
+        Assert.Equal(-20, SecondFrom(new Vector2(0, -1)));
+
+        float SecondFrom(Vector2 ahead)
+        {
+            way.Clear();
+            round.Trace(Vector2.Zero, way, ahead);
+            return way.Find(static point => point != Vector2.Zero).Y;
+        }
+
         static LevelPoint At(float x, float z) => new(new Vector3(x, 0, z), 0);
     }
 }

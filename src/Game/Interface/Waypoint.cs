@@ -37,12 +37,20 @@ public sealed class Waypoint
             Choose(new Vector2(story.Position.X, story.Position.Z));
     }
 
-    /// <summary>Adds the way from the player to his destination to a line.</summary>
-    public void Trace(Vector2 from, List<Vector2> line)
+    /// <summary>Adds the way from the player's vehicle to his destination to a line.</summary>
+    public void Trace(GameObject vehicle, List<Vector2> line)
     {
-        if (Place is not null)
-            guide!.Trace(from, line);
+        if (Place is null)
+            return;
+        Vector2 ahead = Flat(vehicle.Forward);
+        guide!.Trace(
+            Flat(vehicle.Position),
+            line,
+            ahead == Vector2.Zero ? ahead : Vector2.Normalize(ahead)
+        );
     }
+
+    static Vector2 Flat(Vector3 way) => new(way.X, way.Z);
 
     /// <summary>
     /// Ends the way at its destination. In a crate's circle, which lies only roughly around it, the arrow leads on to the crate:
@@ -66,10 +74,11 @@ public sealed class Waypoint
     /// Finds the point that lies some metres ahead on the way, and the straight distance to the destination, as the map tells it.
     /// Null without a destination, and as soon as the player has arrived.
     /// </summary>
-    public (Vector2 Point, float Metres)? Lead(Vector2 from, float ahead)
+    public (Vector2 Point, float Metres)? Lead(GameObject vehicle, float ahead)
     {
         if (Place is not { } goal)
             return null;
+        Vector2 from = Flat(vehicle.Position);
         float distance = Vector2.Distance(from, goal);
         if (distance < Near)
         {
@@ -77,7 +86,7 @@ public sealed class Waypoint
             return null;
         }
         way.Clear();
-        guide!.Trace(from, way);
+        Trace(vehicle, way);
         (Vector2 point, Vector2 last, float metres) = (goal, from, 0);
         foreach (Vector2 stop in way)
         {

@@ -15,6 +15,12 @@ public sealed class RoadGuide
     /// <summary>The longest detour in metres round things that stand between a place and the road.</summary>
     const float Detour = 40;
 
+    /// <summary>Turning round counts as much as this many metres of road: there may be little room for it.</summary>
+    const float TurningRound = 60;
+
+    /// <summary>The way's direction is taken this many metres from the vehicle; nearer points may lie in any direction.</summary>
+    const float Ahead = 15;
+
     /// <summary>Whether a thing stands between two places beside the roads.</summary>
     public Func<Vector2, Vector2, bool> IsBarred { get; init; } = static (_, _) => false;
 
@@ -72,34 +78,56 @@ public sealed class RoadGuide
                 }
     }
 
-    /// <summary>Adds the way from a place to the destination to a line.</summary>
-    public void Trace(Vector2 from, List<Vector2> line)
+    /// <summary>
+    /// Adds the way from a place to the destination to a line. <c>ahead</c> is the direction in which the vehicle stands there,
+    /// of length 1, so that it needn't turn round if another way is hardly longer; zero if that doesn't matter.
+    /// </summary>
+    public void Trace(Vector2 from, List<Vector2> line, Vector2 ahead = default)
     {
-        for (int at = Entry(from); at >= 0; at = next[at])
+        for (int at = Entry(from, ahead); at >= 0; at = next[at])
             line.Add(points[at]);
         line.Add(to);
     }
 
     /// <summary>The point at which the way from a place reaches the roads; -1 if it doesn't.</summary>
-    int Entry(Vector2 from)
+    int Entry(Vector2 from, Vector2 ahead)
     {
-        (int first, float least) = (-1, Rough * Vector2.Distance(from, to));
-        for (int i = 0; i < points.Count; i++)
-            if (Through(i) is var metres && metres < least)
-                (first, least) = (i, metres);
+        (int first, float least) = (-1, Rough * Vector2.Distance(from, to) + Turn(to));
+        Choose(false);
         // Objects beside a road don't bar those who are on it.
         if (
-            first < 0
-            || Vector2.Distance(from, points[first]) < Junction
-            || !IsBarred(from, points[first])
+            first >= 0 && Vector2.Distance(from, points[first]) < Junction
+            || !IsBarred(from, first < 0 ? to : points[first])
         )
             return first;
         least += Detour;
-        for (int i = 0; i < points.Count; i++)
-            if (Through(i) is var metres && metres < least && !IsBarred(from, points[i]))
-                (first, least) = (i, metres);
+        Choose(true);
         return first;
 
-        float Through(int point) => Rough * Vector2.Distance(from, points[point]) + left[point];
+        void Choose(bool inTheOpen)
+        {
+            for (int i = 0; i < points.Count; i++)
+                if (
+                    Rough * Vector2.Distance(from, points[i]) + left[i] is var through
+                    && through < least
+                    && through + Turn(Beyond(i)) is var metres
+                    && metres < least
+                    && !(inTheOpen && IsBarred(from, points[i]))
+                )
+                    (first, least) = (i, metres);
+        }
+
+        // Follows the way from a point of the roads until it has left the place behind.
+        Vector2 Beyond(int point)
+        {
+            while (point >= 0 && Vector2.Distance(from, points[point]) < Ahead)
+                point = next[point];
+            return point >= 0 ? points[point] : to;
+        }
+
+        float Turn(Vector2 towards) =>
+            towards == from
+                ? 0
+                : TurningRound * (1 - Vector2.Dot(ahead, Vector2.Normalize(towards - from))) / 2;
     }
 }

@@ -124,7 +124,7 @@ public sealed class MiniMap : Component
             AddNames();
         view.Way.Clear();
         Missions.Living()?.AddWay(view.Way);
-        Waypoint?.Trace(view.Place, view.Way);
+        Waypoint?.Trace(vehicle, view.Way);
         ShowPlayers();
         view.Finds.Clear();
         ShowZones();

@@ -47,7 +47,10 @@ sealed class MissedHint
             : null;
         bool hasMissed = run is { HasMissedCheckpoint: true };
         ShowSign(hasMissed);
-        if (hasMissed || run is not { NeedsWayBack: true } || Clock.Time < quietUntil)
+        bool isOff = run is { NeedsWayBack: true };
+        if (!isOff)
+            line.TakeBack(told);
+        if (hasMissed || !isOff || Clock.Time < quietUntil)
             return;
         quietUntil = Clock.Time + Rest;
         told = Tell("LostHint");

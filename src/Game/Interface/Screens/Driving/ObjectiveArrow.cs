@@ -48,7 +48,7 @@ sealed class ObjectiveArrow : Component
     {
         if (
             PlayerVehicle.Object is not { } vehicle
-            || Aim(vehicle.Position) is not var (place, metres, warns)
+            || Aim(vehicle) is not var (place, metres, warns)
             || Camera.Main is not { } camera
         )
         {
@@ -98,15 +98,15 @@ sealed class ObjectiveArrow : Component
     /// The place to which the arrow points, the distance in metres that it shows, and whether it warns; null if there is no
     /// such place.
     /// </summary>
-    static (Vector3 Place, float Metres, bool Warns)? Aim(Vector3 from)
+    static (Vector3 Place, float Metres, bool Warns)? Aim(GameObject vehicle)
     {
+        Vector3 from = vehicle.Position;
         if (
             MissionController.Current
             is not { restrictMissionStarts: true, activatedMission: { tPlayer: not null } run }
         )
             return
-                UIManager.GetInstance().Living()?.Waypoint.Lead(new Vector2(from.X, from.Z), Ahead)
-                    is var (point, left)
+                UIManager.GetInstance().Living()?.Waypoint.Lead(vehicle, Ahead) is var (point, left)
                 ? (new Vector3(point.X, from.Y, point.Y), left, false)
                 : null;
         if (!run.Kind.HasWay)
