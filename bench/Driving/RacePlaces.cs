@@ -28,9 +28,19 @@ static class RacePlaces
 
     static RacePlaces() => MissionResults.Ended += static ended => result = ended;
 
-    /// <summary>"LEVEL MODEL ROUNDS NAME...": only races with one of the names, if any are given. In the first round a driver's rivals are those of a newcomer.</summary>
+    /// <summary>"LEVEL MODEL ROUNDS NAME...": only races with one of the names, if any are given. In the first round a driver's rivals are those of a newcomer. "quick LEVEL ..." drives only as that driver does, "alone LEVEL ..." as the quick one without rivals: that is a race's par time.</summary>
     public static int Run(string[] words)
     {
+        bool isAlone = words is ["alone", ..];
+        string only = isAlone ? "quick" : words.FirstOrDefault("");
+        (string Name, HandTrials.Hands Hands)[] chosen =
+        [
+            .. drivers.Where(driver => driver.Name == only),
+        ];
+        if (chosen.Length > 0)
+            words = words[1..];
+        else
+            chosen = drivers;
         if (MissionTrials.Open(words) is not { } missions)
             return 0;
         int rounds = words.Length > 2 ? int.Parse(words[2]) : 1;
@@ -40,8 +50,10 @@ static class RacePlaces
                 && race is not SpecialMission
                 && (words.Length < 4 || words[3..].Any(race.missionName.Contains))
             )
-                foreach ((string name, HandTrials.Hands hands) in drivers)
+                foreach ((string name, HandTrials.Hands hands) in chosen)
                 {
+                    if (isAlone)
+                        race.aiOpponents = 0;
                     // Nobody's rivals follow from how another one drove.
                     NativeManager.playerData3.Progress.KeepRacePace(0);
                     for (int round = 0; round < rounds; round++)
@@ -109,7 +121,11 @@ static class RacePlaces
             changes += standings.playerPosition != lastPlace ? 1 : 0;
             lastPlace = standings.playerPosition;
             float near = Widest * MathF.Max(done / time, 3);
-            float next = field.Where(rival => rival != player).Min(rival => MathF.Abs(rival!.Lead));
+            float next = field
+                .Where(rival => rival != player)
+                .Select(rival => MathF.Abs(rival!.Lead))
+                .DefaultIfEmpty()
+                .Min();
             company += next < near ? ProvingGround.Frame : 0;
             apart += next * ProvingGround.Frame;
             foreach (CarTracker? rival in field)
@@ -123,6 +139,8 @@ static class RacePlaces
         {
             if (result is null)
                 return $"gave up after {time:0} s, put back {putBack} times{mishaps}";
+            if (field.Length == 1)
+                return $"{player.Seconds:0.0} s alone, par {player.ParTime:0.0} s, lost {race.Trouble.LostBeside:0} s beside, {race.Trouble.LostAtHits:0} at hits, {race.Trouble.LostPutBack:0} put back{mishaps}";
             float pace = done / time;
             float gap =
                 result.Place > 1

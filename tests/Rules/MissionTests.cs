@@ -302,6 +302,33 @@ public sealed class MissionTests : VehicleTest
     }
 
     [Fact]
+    public void ARacesParIsThatOfAllItsLaps()
+    {
+        MissionScene.Add(
+            SectionText.Parse(
+                """
+                [race Round]
+                number 1
+                par 90
+                laps 3
+                marker 300 300 0
+                way 300 300  300 350  340 350
+                check 340 350
+                way 340 300
+                end 340 300
+                """,
+                "missions"
+            ),
+            null
+        );
+        Mission race = GameObject.FindByName("Round")!.GetInChildren<Mission>()!;
+        Until(() => race.started);
+        AIWaypoints course = race.aiWP!;
+        Assert.Equal(90, course.ParTo(3 * course.Length), 0.1f);
+        Assert.InRange(course.ParTo(1.5f * course.Length), 35, 55);
+    }
+
+    [Fact]
     public void ARunSetsUpItsOwnThingsAndPutsTheOthersBack()
     {
         GameObject ramps = new("ramps");

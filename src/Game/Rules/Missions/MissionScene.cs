@@ -144,12 +144,10 @@ static class MissionScene
             return;
         // A circuit ends where it began, at the mission's marker.
         mission.Way.AddStop(marker.Position);
-        CourseMaker.Lay(
-            new GameObject("Course", marker) { LocalScale = Vector3.One / size },
-            course,
-            level,
-            slides
-        );
+        GameObject lane = new("Course", marker) { LocalScale = Vector3.One / size };
+        CourseMaker.Lay(lane, course, level, slides);
+        lane.Get<AIWaypoints>()!.MeasuredPar =
+            (float)figures.targetTime / Math.Max(figures.laps, 1);
 
         CapsuleCollider AddStop(string name, Vector3 place) =>
             AddCheckpoint(group, name, place, kind.CheckpointSize(figures.aiLevel));

@@ -28,6 +28,11 @@ public sealed class SerializedMissionInfo
     /// <summary>Type of the race course: 0 for a circuit, 1 for a sprint.</summary>
     public int raceType = 1;
     public int laps;
+
+    /// <summary>
+    /// Seconds in which a crawl earns its bonus. In a race, those that a quick driver needs with nobody in his way: rivals'
+    /// times follow from them.
+    /// </summary>
     public int targetTime;
 
     internal MissionKind Kind => MissionKind.Of(missionType, missionIndex);

@@ -34,8 +34,20 @@ public class AIWaypoints : BaseComponent
     /// <summary>Par time in seconds from the start line to each waypoint; the last entry leads back to the first.</summary>
     float[] par = [];
 
+    /// <summary>
+    /// Seconds that a quick driver has needed for a sprint, or for one lap of a circuit; 0 if nobody has measured them.
+    /// </summary>
+    public float MeasuredPar;
+
+    /// <summary>The par time as a part of the estimated one, and its usual value where nobody has measured.</summary>
+    public float Stretch { get; private set; } = 1;
+    const float Usual = 0.9f;
+
+    /// <summary>The entry of the two lists above that belongs to the end of a sprint, or of a circuit's lap.</summary>
+    Index Finish => RunOut > 0 ? Last : ^1;
+
     /// <summary>Length in metres of a sprint, or of one lap of a circuit.</summary>
-    public float Length => gone.Length == 0 ? 0 : gone[RunOut > 0 ? Last : ^1];
+    public float Length => gone.Length == 0 ? 0 : gone[Finish];
 
     /// <summary>Distance in metres along the course from the start line to a waypoint.</summary>
     public float To(int waypoint) => gone[Math.Clamp(waypoint, 0, gone.Length - 1)];
@@ -79,7 +91,8 @@ public class AIWaypoints : BaseComponent
 
     /// <summary>
     /// Works out the par times: how long somebody needs who knows the course well and makes no mistake. All players keep about
-    /// the same part of it everywhere, so one race tells how they will do in the next.
+    /// the same part of it everywhere, so one race tells how they will do in the next. Bends and straights only give an estimate,
+    /// which is stretched to the measured time.
     /// </summary>
     void SetPar()
     {
@@ -107,6 +120,9 @@ public class AIWaypoints : BaseComponent
                 + 2 * Side(i) / (speeds[i] + speeds[next])
                 + Turning * MathF.Acos(Math.Clamp(Vector2.Dot(side, after), -1, 1));
         }
+        Stretch = MeasuredPar > 0 ? MeasuredPar / par[Finish] : Usual;
+        for (int i = 0; i <= count; i++)
+            par[i] *= Stretch;
 
         float Side(int i) => gone[i + 1] - gone[i];
 
@@ -126,7 +142,7 @@ public class AIWaypoints : BaseComponent
         while (next < gone.Length - 1 && gone[next] < rest)
             next++;
         float part = (rest - gone[next - 1]) / (gone[next] - gone[next - 1]);
-        return laps * par[RunOut > 0 ? Last : ^1] + Maths.Lerp(par[next - 1], par[next], part);
+        return laps * par[Finish] + Maths.Lerp(par[next - 1], par[next], part);
     }
 
     /// <summary>Cosine of the angle by which a course without bends may still turn away from its first stretch.</summary>

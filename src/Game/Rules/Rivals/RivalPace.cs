@@ -7,9 +7,9 @@ namespace Vostrane.Game;
 sealed class RivalPace(SimpleAICarController driver)
 {
     /// <summary>
-    /// Driving of a rival at a pace of 1. Bends: speed in bends, as a fraction of the course's planned speed. Top: speed on
-    /// straights, as a multiple of the one in the course's par time. Power: horsepower for each kilogram; all vehicles have
-    /// the same, or the heaviest lorries would come last in every race.
+    /// Driving of a rival who keeps to the estimated par time. Bends: speed in bends, as a fraction of the course's planned
+    /// speed. Top: speed on straights, as a multiple of the one in the estimate. Power: horsepower for each kilogram; all
+    /// vehicles have the same, or the heaviest lorries would come last in every race.
     /// </summary>
     const float Bends = 0.76f;
     const float Top = 1.09f;
@@ -50,6 +50,9 @@ sealed class RivalPace(SimpleAICarController driver)
     /// <summary>How fast the rival drives in this race, as a part of the course's par time.</summary>
     public float Drawn { get; set; } = 1;
 
+    /// <summary>The same as a part of the estimated par time, which comes from the speeds that the course plans.</summary>
+    float OfEstimate => Course == null ? Drawn : Drawn / Course.Stretch;
+
     /// <summary>How hard the rival drives now, compared with his usual driving at this pace.</summary>
     float effort = 1;
 
@@ -57,19 +60,20 @@ sealed class RivalPace(SimpleAICarController driver)
     public float InBends =>
         Course == null ? 1
         : Course.IsStraight ? float.PositiveInfinity
-        : MathF.Min(Bends * Drawn * effort * (1 + strength), 1);
+        : MathF.Min(Bends * OfEstimate * effort * (1 + strength), 1);
 
     /// <summary>The rival's speed on straights, in km/h.</summary>
     public float OnStraights =>
         Course == null
             ? float.PositiveInfinity
-            : Top * 3.6f * Course.TopSpeed * Drawn * effort * (1 - strength);
+            : Top * 3.6f * Course.TopSpeed * OfEstimate * effort * (1 - strength);
 
     /// <summary>The course of the race; null in derbies.</summary>
     AIWaypoints? Course => driver.tracker.Living()?.manager.Living()?.waypoints;
 
     /// <summary>Factor on the engine's power that makes the vehicle as strong for its weight as all others.</summary>
-    public float Help => Power * Drawn * driver.body!.Mass / driver.drivetrain!.Engine.maxPower;
+    public float Help =>
+        Power * OfEstimate * driver.body!.Mass / driver.drivetrain!.Engine.maxPower;
 
     /// <summary>Compares the rival with his plan. Called twice a second.</summary>
     public void Step()

@@ -2,15 +2,20 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// How fast the player usually drives in races, and the rivals that suit him. A pace is a part of a course's par time: who
-/// drives at 0.8 needs a quarter more seconds than that.
+/// drives at 0.8 needs a quarter more seconds than that. Quick drivers keep a pace of 1 everywhere.
 /// </summary>
 static class UsualPace
 {
     /// <summary>The pace from which a player's first field is drawn.</summary>
-    const float Newcomer = 1.01f;
+    const float Newcomer = 0.935f;
+
+    /// <summary>
+    /// Factor by which the buggy that newcomers are lent for their first race is faster than trucks of their own.
+    /// </summary>
+    const float Buggy = 1.1f;
 
     /// <summary>Limits of the remembered pace: one race spent in a ditch shouldn't bring rivals that crawl.</summary>
-    const float Slowest = 0.55f;
+    const float Slowest = 0.5f;
     const float Fastest = 1.25f;
 
     /// <summary>
@@ -30,8 +35,8 @@ static class UsualPace
     /// The best rival's pace in the easiest races, as a part of the player's usual one, and what each level of skill adds:
     /// rivals have better engines then, and drive better.
     /// </summary>
-    const float Easiest = 1.02f;
-    const float Skill = 0.03f;
+    const float Easiest = 1.01f;
+    const float Skill = 0.02f;
 
     /// <summary>Range of the fraction by which each rival is slower than the one before him: 1 to 2.5 seconds in a minute.</summary>
     const float Closest = 0.017f;
@@ -42,11 +47,18 @@ static class UsualPace
     /// </summary>
     const float Unknown = 5.5f;
 
+    /// <summary>How much faster the player is in the vehicle that he drives now than in trucks of his own.</summary>
+    static float Help =>
+        PlayerVehicle.Current is { vehiclePreset: { } build }
+        && build == GarageManager.Instance.Living()?.ftuePresetRace
+            ? Buggy
+            : 1;
+
     /// <summary>Remembers a race that the player has finished.</summary>
     /// <param name="engine">The level of his engine.</param>
     public static void Learn(float pace, float engine)
     {
-        pace /= 1 + Engine * engine;
+        pace /= Help * (1 + Engine * engine);
         PlayerProgress progress = NativeManager.playerData3.Progress;
         float before = progress.racePace > 0 ? progress.racePace : pace;
         float now = Maths.Lerp(before, pace, pace > before ? Up : Down);
@@ -59,7 +71,7 @@ static class UsualPace
     public static float[] DrawField(int rivals, int skill)
     {
         float usual = NativeManager.playerData3.Progress.racePace;
-        float pace = (usual > 0 ? usual : Newcomer) * (Easiest + Skill * skill);
+        float pace = (usual > 0 ? usual : Newcomer) * Help * (Easiest + Skill * skill);
         float apart = usual > 0 ? 1 : Unknown;
         float[] field = new float[rivals];
         for (int i = 0; i < rivals; i++)
