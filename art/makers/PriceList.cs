@@ -52,7 +52,7 @@ static class PriceList
     /// Prices of the steps to engine levels 1 to 7, and to those of suspension, wheels and winch up to 10, on the cheapest
     /// vehicles. All are multiples of what one gold is worth, so that nobody pays more with one than with the other.
     /// </summary>
-    static readonly int[] engine = [0, 2250, 4500, 7500, 12000, 18000, 27000, 37500];
+    static readonly int[] engine = [0, 2250, 4500, 7500, 9000, 12000, 15000, 37500];
     static readonly int[] others = [0, 750, 1500, 2250, 3000, 3750, 4500, 5250, 6750, 8250, 9750];
     static readonly float[] tierFactors = [1, 1.35f, 1.8f, 2.4f, 3.2f];
 

@@ -140,7 +140,7 @@ public sealed class ShopTests : YardFixture
     }
 
     [Fact]
-    public void AReadyBuildNamedOnTheStandKeepsItsNameAndTheWayToItsOwnWrap()
+    public void ABoughtReadyBuildIsNamedAndKeepsTheWayToItsOwnWrap()
     {
         Enter(ShopMode.Racers);
         Ui.Dealership.SelectSpecificShopVehicle(
@@ -148,17 +148,17 @@ public sealed class ShopTests : YardFixture
         );
         Until(() => Ui.Dealership.ShopVehicle is { vehiclePreset.vehicleName: "COMET" });
         Until(() => !Ui.darkening);
+        // Only its owner names it.
         Ui.Dealership.StartRenamingCar();
-        Ui.ScreenOf<SmallYesNoModal>(ModalsEnum.SmallYesNoModalWithInputField).Field!.Content =
-            "RUSTY";
-        Answer(ModalsEnum.SmallYesNoModalWithInputField);
+        Assert.Equal(-1, Ui.currentModal);
         NativeManager.playerData.score = 1_000_000;
         Ui.Dealership.AttemptBuyCar();
         Answer(ModalsEnum.CurrencyModal);
-        Until(() => !Ui.darkening && yard.initialized);
-        Frames(5);
-        // It isn't asked for once more.
-        Assert.Equal(("RUSTY", -1), (Owned[0].vehicleName, Ui.currentModal));
+        Until(() => Ui.IsModalShown(ModalsEnum.SmallYesNoModalWithInputField));
+        Ui.ScreenOf<SmallYesNoModal>(ModalsEnum.SmallYesNoModalWithInputField).Field!.Content =
+            "RUSTY";
+        Answer(ModalsEnum.SmallYesNoModalWithInputField);
+        Assert.Equal("RUSTY", Owned[0].vehicleName);
 
         // Whatever is painted over it, its own wrap can be had back for nothing.
         Owned[0].wrapLayers = [];

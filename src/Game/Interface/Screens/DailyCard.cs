@@ -15,9 +15,11 @@ sealed class DailyCard
     /// <summary>The icon of the event's kind, shown while the event is open.</summary>
     readonly Picture DailyButtonImage;
     readonly DailyCountdown next;
+    readonly UIManager ui;
 
     public DailyCard(GameObject parent, UIManager ui)
     {
+        this.ui = ui;
         DailyButton = parent
             .AddCard(
                 Sprites.At("Interface/LevelForest"),
@@ -51,7 +53,12 @@ sealed class DailyCard
             DailyButtonLine.Content = "OFFLINE";
         else if (isOpen)
             DailyButtonLine.Content =
-                $"{MissionSelectionManager.GetLevelName(today.dailyMissionLevel)} - {today.presetName}";
+                $"{MissionSelectionManager.GetLevelName(today.dailyMissionLevel)}: "
+                + (
+                    ui.Get<MissionSelectionManager>()!.DailyMission is var (mission, _)
+                        ? MissionPanel.RewardOf(mission)
+                        : today.presetName
+                );
     }
 
     /// <summary>Shows the card with its longest contents, for screenshots that check the layout.</summary>

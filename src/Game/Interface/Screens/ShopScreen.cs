@@ -28,7 +28,6 @@ sealed class ShopScreen : Screen
     readonly Button? forMoney;
     readonly GameObject own;
     readonly Button toNew;
-    readonly Button rename;
     readonly DealershipLister strip;
     readonly VehicleStatsPanel stats;
 
@@ -51,13 +50,6 @@ sealed class ShopScreen : Screen
         facts.Get<RectArea>()!.Size = new Vector2(440, 0);
         Row head = facts.AddRow("Name");
         name = head.Object.AddText("", TextStyle.Title).Growing();
-        rename = head.Object.AddButton(
-            "",
-            ui.Dealership.StartRenamingCar,
-            ButtonKind.Plain,
-            "letters"
-        );
-        rename.Explanation = T("Rename");
         place = head.Object.AddText("", TextStyle.Small, Tone.Quiet);
         body = facts.AddText("", TextStyle.Small, Tone.Quiet);
         // The statistics scroll, because with large text they may not fit on the screen.
@@ -95,7 +87,7 @@ sealed class ShopScreen : Screen
         strip = AddStrip(foot.Object);
         foot.Object.AddButton("", () => ui.Dealership.SwitchCarShop(true), icon: "right").PageStep =
             1;
-        toNew = foot.Object.AddButton(T("New"), ui.Dealership.SelectNextNewCar, icon: "star");
+        toNew = foot.Object.AddButton(T("OnOffer"), ui.Dealership.SelectNextNewCar, icon: "star");
         root.AddBalances(ui);
         ToolTip.Add(root);
         root.AddMenuKeys(steps: "KeyNextTruck")
@@ -162,7 +154,7 @@ sealed class ShopScreen : Screen
         public void Show(string what, string kind, int at, int of, string effect = "")
         {
             Steps.Active = of > 1;
-            label.Content = $"{what}\n<size=85%>{kind} {at}/{of}";
+            label.Content = $"{what}\n<color=#FFFFFFB4>{kind} {at}/{of}";
             if (effect != "")
                 label.Content += "\n" + effect;
         }
@@ -188,7 +180,7 @@ sealed class ShopScreen : Screen
             // bought, but the player can go on to the next vehicle.
             name.Content = "-";
             ShowPrices(null, static _ => false);
-            own.Active = rename.Object.Active = false;
+            own.Active = false;
             return;
         }
         MenuGarageCarSpawner yard = Ui.Yard!;
@@ -208,7 +200,6 @@ sealed class ShopScreen : Screen
         spec.Below = account;
         variant.Below = Ui.Dealership.maxSpecs > 1 ? spec.Steps : account;
         own.Active = list == ShopMode.OwnedShowroom;
-        rename.Object.Active = !own.Active && !Session.Current.ftueActive;
         toNew.Object.Active = yard.NewIds.Length > 0 && !Session.Current.ftueActive;
         ShowPrices(Ui.Dealership.Offer, Ui.Dealership.IsBuyable);
     }

@@ -9,6 +9,11 @@ sealed class SuppliesScreen : Screen
 {
     const int Columns = 4;
 
+    static readonly Setting<bool> wasOpened = new("knowsSupplies", false);
+
+    /// <summary>Whether the player has seen what this page sells.</summary>
+    public static bool IsKnown => wasOpened.Value;
+
     readonly GameObject cards;
 
     /// <summary>
@@ -90,6 +95,7 @@ sealed class SuppliesScreen : Screen
         else
             AddSupplies();
         Refresh();
+        wasOpened.Value |= !isUnattended;
         Ui.AccountNews.ExplainGold();
     }
 

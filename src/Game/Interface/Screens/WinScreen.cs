@@ -48,6 +48,9 @@ sealed class WinScreen : Screen
     /// After a lost race it names the player's most costly mistake.
     /// </summary>
     readonly Text decided;
+
+    /// <summary>Tells the loser of a race of nitrous, until he has seen where it is sold.</summary>
+    readonly Text nitrous;
     readonly RaceTable drivers;
     readonly Text destroyed;
 
@@ -56,7 +59,6 @@ sealed class WinScreen : Screen
     readonly BonusLines raceBonus;
     readonly Text rewardFor;
     readonly Text placeReward;
-
 
     /// <summary>Says how quick the mission must be driven for a rare part, if it brought none.</summary>
     readonly Text quickTime;
@@ -124,9 +126,10 @@ sealed class WinScreen : Screen
         place = card.AddText("", TextStyle.BigFigure, Tone.Accent);
         drivers = new RaceTable(standing.Object);
         decided = race.AddText("", TextStyle.Body);
+        nitrous = race.AddText(T("NitrousAdvice"), TextStyle.Body, Tone.Accent);
         destroyed = race.AddText("", TextStyle.Body);
         noPart = race.AddText("", TextStyle.Body);
-        destroyed.Wrap = noPart.Wrap = true;
+        nitrous.Wrap = destroyed.Wrap = noPart.Wrap = true;
         raceBonus = new BonusLines(race);
         Row forPlace = race.AddRow("ForPlace");
         rewardFor = forPlace.Object.AddText("", TextStyle.Body, Tone.Quiet).Growing();
@@ -363,6 +366,10 @@ sealed class WinScreen : Screen
             : result.Kills == result.BestRivalKills ? T("DerbyByTie", result.Kills)
             : T("DerbyByWrecks", result.Kills, result.BestRivalKills);
         decided.Object.Active = decided.Content != "";
+        nitrous.Object.Active =
+            result is { IsWon: false, Kind.IsRace: true }
+            && !Session.Current.ftueActive
+            && (sampleFactor is not null || IsLoggedIn && !SuppliesScreen.IsKnown);
         drivers.Show(result);
         destroyed.Object.Active = result.Kills > 0 || !result.Kind.HasWay;
         destroyed.Content =

@@ -120,26 +120,20 @@ public abstract record Goods
     /// <summary>A new vehicle from the dealership, without any extra parts.</summary>
     /// <param name="Model">Number of the vehicle's model.</param>
     /// <param name="Variant">Number of the model's body variant.</param>
-    /// <param name="Name">The name given by the buyer; null keeps the model's name.</param>
-    public sealed record StockVehicle(int Model, int Variant, string? Name = null) : Goods
+    public sealed record StockVehicle(int Model, int Variant) : Goods
     {
         internal override void HandOver(VehiclePreset? build, int paid)
         {
             GarageManager garage = GarageManager.Instance;
             garage.AddStockVehicleToGarage(Model, Variant);
             garage.Select(0);
-            VehiclePreset added = garage.garageData.ownedVehicles![0];
-            if (Name != null)
-                added.Rename(Name);
-            added.NotePaid(paid);
+            garage.garageData.ownedVehicles![0].NotePaid(paid);
         }
     }
 
     /// <summary>A ready-built vehicle with all its parts.</summary>
     /// <param name="Track">The series of special missions that is completed by buying this vehicle; -1 for none.</param>
-    /// <param name="SoldAs">The name it is sold by, if the buyer has renamed it; its wrap is found by this name.</param>
-    public sealed record ReadyVehicle(VehiclePreset New, int Track = -1, string? SoldAs = null)
-        : Goods
+    public sealed record ReadyVehicle(VehiclePreset New, int Track = -1) : Goods
     {
         internal override void HandOver(VehiclePreset? build, int paid)
         {
@@ -153,7 +147,7 @@ public abstract record Goods
             }
             GarageManager.Instance.AddCustomVehicleToGarage(New);
             GarageManager.Instance.Select(0);
-            New.NoteSource(SoldAs);
+            New.NoteSource();
             New.NotePaid(paid);
         }
     }

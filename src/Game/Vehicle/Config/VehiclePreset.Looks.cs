@@ -10,8 +10,7 @@ public partial class VehiclePreset
     /// Notes the name under which this ready-made vehicle was sold. Its original settings and wraps are found by this name
     /// later, even if the player renames the vehicle.
     /// </summary>
-    /// <param name="soldAs">The name; null if the vehicle still has it.</param>
-    public void NoteSource(string? soldAs = null) => sourcePresetName = soldAs ?? vehicleName;
+    public void NoteSource() => sourcePresetName = vehicleName;
 
     public void Paint(in PaintColors colours, List<WrapLayerInfo> wraps)
     {

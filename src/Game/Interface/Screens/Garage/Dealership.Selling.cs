@@ -93,24 +93,16 @@ public sealed partial class Dealership
     }
 
     /// <summary>
-    /// The vehicle that the player has renamed before buying it, with the dealership's name for it; null if he hasn't renamed
-    /// any.
+    /// Asks for a new name for the vehicle in view. One that is still for sale can't be renamed: its buyer is asked for a name
+    /// right after the purchase.
     /// </summary>
-    (VehicleInfo Vehicle, string SoldAs)? named;
-
-    /// <summary>The vehicle on show if it is for sale; null if it belongs to the player.</summary>
-    VehicleInfo? OnSale =>
-        ui.currentMenu == (int)MenusEnum.VehicleShop && !IsInShowroom ? ShopVehicle.Living() : null;
-
-    /// <summary>Asks for a new name for the vehicle in view, whether or not the player owns it yet.</summary>
     public void StartRenamingCar()
     {
-        if (ui.darkening)
+        bool isForSale = ui.currentMenu == (int)MenusEnum.VehicleShop && !IsInShowroom;
+        if (ui.darkening || isForSale)
             return;
         InputField? field = null;
-        string present = OnSale is { vehiclePreset: { } offered }
-            ? offered.vehicleName
-            : BuildToSell.vehicleName;
+        string present = BuildToSell.vehicleName;
         // In the tutorial, cancelling keeps the present name and goes on with the next step.
         Action? keep = Session.Current.ftueActive ? () => FinishRenamingCar(present) : null;
         ui.ShowSmallYesNoModalWithTextField(
@@ -133,15 +125,6 @@ public sealed partial class Dealership
     void FinishRenamingCar(string text)
     {
         string name = RoomWords.SanitizeString(text.Trim());
-        if (OnSale is { vehiclePreset: { } offered } shown)
-        {
-            if (named is not { } before || before.Vehicle != shown)
-                named = (shown, offered.vehicleName);
-            offered.Rename(name);
-            shown.Paint.SetPlate();
-            Shown?.Refresh();
-            return;
-        }
         VehiclePreset build = BuildToSell;
         build.Rename(name);
         NativeManager.SaveData(false, false);

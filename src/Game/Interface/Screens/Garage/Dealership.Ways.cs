@@ -33,6 +33,11 @@ public sealed partial class Dealership
     readonly Queue<(bool Forwards, bool Variant, int Id)> shopSteps = [];
     Routine? carSwitcher;
 
+    /// <summary>
+    /// Steps through the part packages that the player has asked for while a vehicle was loading; negative ones go back.
+    /// </summary>
+    int waitingPackageSteps;
+
     static IEnumerator WaitForSpawn(GameObject? vehicle)
     {
         while (vehicle != null && vehicle!.Get<VehicleInfo>() is { spawning: true })
@@ -138,6 +143,7 @@ public sealed partial class Dealership
     IEnumerator ShopCarSwitcher(MenuGarageCarSpawner yard)
     {
         ui.darkening = true;
+        waitingPackageSteps = 0;
         try
         {
             while (shopSteps.Count > 0)
@@ -165,6 +171,7 @@ public sealed partial class Dealership
             shopSteps.Clear();
             ui.darkening = false;
         }
+        StepPackages(waitingPackageSteps);
     }
 
     /// <summary>

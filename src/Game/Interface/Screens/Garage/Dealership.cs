@@ -134,10 +134,20 @@ public sealed partial class Dealership(UIManager ui)
         ShowInShop(true, false, next > yard.shopCarIndex ? next : all[0]);
     }
 
+    /// <summary>Fits the next or previous part package. While another vehicle or body is loading, that waits until it is there.</summary>
     public void SwitchVehicleSpecShop(bool forwards)
     {
-        if (maxSpecs > 0 && !ui.darkening)
-            SelectSpec((currentSpec + (forwards ? 1 : maxSpecs - 1)) % maxSpecs);
+        int step = forwards ? 1 : -1;
+        if (!ui.darkening)
+            StepPackages(step);
+        else if (carSwitcher is { IsDone: false })
+            waitingPackageSteps += step;
+    }
+
+    void StepPackages(int steps)
+    {
+        if (steps != 0 && maxSpecs > 0)
+            SelectSpec(((currentSpec + steps) % maxSpecs + maxSpecs) % maxSpecs);
     }
 
     /// <summary>
@@ -287,32 +297,26 @@ public sealed partial class Dealership(UIManager ui)
     {
         if (ui.Yard is not { } yard || ShopVehicle is not { vehiclePreset: { } build })
             return;
-        // If the player renamed the vehicle before buying it, these are his name for it and the dealership's name. Otherwise
-        // both are null.
-        (string? chosen, string? soldAs) =
-            named is { } name && name.Vehicle == ShopVehicle
-                ? (build.vehicleName, name.SoldAs)
-                : (null, null);
         int track =
             yard.currentMode == ShopMode.Premium
                 ? Array.IndexOf(SpecialMissionManager.vehicleIds, build.modelId)
                 : -1;
         Goods goods = IsStock
-            ? new Goods.StockVehicle(build.modelId, yard.shopVariantIndex, chosen)
-            : new Goods.ReadyVehicle(build, track, soldAs);
+            ? new Goods.StockVehicle(build.modelId, yard.shopVariantIndex)
+            : new Goods.ReadyVehicle(build, track);
         int price = Offer!.PriceIn(currency);
-        string model = soldAs ?? build.vehicleName;
+        string model = build.vehicleName;
         ui.Checkout.Buy(
             new Order(goods, currency, price) { Report = ("Vehicle", model) },
             () =>
             {
                 SavingsGoal.Reach(VehicleNames.Of(build));
-                LeaveWithBoughtCar(model, $"{price} {currency}", chosen != null);
+                LeaveWithBoughtCar(model, $"{price} {currency}");
             }
         );
     }
 
-    void LeaveWithBoughtCar(string name, string price, bool isNamed)
+    void LeaveWithBoughtCar(string name, string price)
     {
         Banner.Instance.SetFreeCarMode(false);
         GameEventLogger.LogEvent(GameEventLogger.eventType.MoneySpend, $"buyCar: {name} {price}");
@@ -321,7 +325,7 @@ public sealed partial class Dealership(UIManager ui)
         if (ui.UISM != null)
             ui.UISM!.PlayKaching();
         Analytics.DesignEvent("Purchase:Vehicle:" + name);
-        (justPurchased, fromShopToGarage) = (!isNamed, true);
+        justPurchased = fromShopToGarage = true;
         ReturnFromVehicleShop();
     }
 

@@ -83,9 +83,7 @@ sealed class MissionPanel
         MissionNumberText.Content = name;
         if (level != null && PictureOf(offer.Level) is { } picture)
             level!.Sprite = picture;
-        RewardNumbersText.Content = Amounts.Points(offer.PointsForWin);
-        if (offer.GoldForWin > 0 && AccountNews.HasExplainedGold)
-            RewardNumbersText.Content += $" + {Amounts.Amount(offer.GoldForWin, Currency.Gold)}";
+        RewardNumbersText.Content = RewardOf(offer);
         string laps = offer.Laps > 0 ? $"{offer.Laps} × " : "";
         Set(DistanceText, kind.HasWay, $"{laps}{offer.Distance} {T("UnitMetres")}");
         Tick.Object.Active = offer.IsDone;
@@ -101,6 +99,12 @@ sealed class MissionPanel
         ShowTimes(offer);
     }
 
+    /// <summary>What the winner of a mission gets: points, and gold if the player knows it.</summary>
+    public static string RewardOf(MissionOffer offer) =>
+        offer.GoldForWin > 0 && AccountNews.HasExplainedGold
+            ? $"{Amounts.Points(offer.PointsForWin)} + {Amounts.Amount(offer.GoldForWin, Currency.Gold)}"
+            : Amounts.Points(offer.PointsForWin);
+
     static string TellRarePart(MissionOffer offer) =>
         // The day's event is driven with a vehicle of its own.
         offer is not { Kind.IsRace: false, IsSpent: false, UsualReward: null }
@@ -108,8 +112,7 @@ sealed class MissionPanel
         || !BackendLogin.Instance.LoggedIn
             ? ""
         : !offer.Kind.HasRivals ? TellQuickTime(offer.TargetTime, offer.TimeLimit)
-        : MissionResults.LeadOf(PlayerVehicle.Upgrader, offer.AiLevel) is not { } lead
-            ? ""
+        : MissionResults.LeadOf(PlayerVehicle.Upgrader, offer.AiLevel) is not { } lead ? ""
         : lead > MissionResults.FairLead ? T("NoPartEngine", lead)
         : T("PartForAll", offer.Opponents, Amounts.Amount(offer.PartsForAll, Currency.RareParts));
 

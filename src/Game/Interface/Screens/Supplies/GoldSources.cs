@@ -14,7 +14,14 @@ static class GoldSources
                 ForEasiest(ui, MissionKind.Race),
                 ForEasiest(ui, MissionKind.Derby),
                 ForEasiest(ui, MissionKind.Run)
-            );
+            ) + TellEvent(ui);
+
+    /// <summary>Adds what the event of the day pays, as nothing brings gold more quickly; empty once it is over.</summary>
+    static string TellEvent(UIManager ui) =>
+        DailyEvent.Current.dailyRacePending
+        && ui.Get<MissionSelectionManager>()!.DailyMission is var (mission, _)
+            ? " " + T("GoldFromEvent", Amounts.Amount(mission.GoldForWin, Currency.Gold))
+            : "";
 
     /// <summary>The gold for winning the easiest mission of a kind, in whichever level that is.</summary>
     static string ForEasiest(UIManager ui, MissionKind kind)

@@ -42,7 +42,10 @@ sealed class UpgradeConfirmModal : Screen
     public Button[] BuyButtons { get; }
     readonly Button MaxButton;
 
-    /// <summary>Says where gold is won, if the level isn't sold for points and the player has too little gold.</summary>
+    /// <summary>
+    /// Says where gold is won, if the level isn't sold for points and the player has too little gold. If he has many points, it
+    /// also says what they are good for.
+    /// </summary>
     readonly Text source;
 
     /// <summary>
@@ -207,8 +210,16 @@ sealed class UpgradeConfirmModal : Screen
                 button is { Object.Active: true, Kind: ButtonKind.Main }
             );
         if (source.Object.Active)
-            source.Content = GoldSources.Tell(Ui, Currency.Gold);
+            source.Content = TellUseOfPoints() + GoldSources.Tell(Ui, Currency.Gold);
     }
+
+    /// <summary>What else points buy, for a player whose points are worth more than the level's price in gold.</summary>
+    string TellUseOfPoints() =>
+        MoneyManager.Instance is { } wallet
+        && wallet.Balance(Currency.Points) is var points
+        && MoneyManager.ConvertPtsToGoldForBuy(points, true) >= prices[(int)Currency.Gold]
+            ? T("PointsForOthers", Amounts.Points(points)) + " "
+            : "";
 
     void ShowGain(CarUpgrader vehicle, int upgrade, int level, int next)
     {
@@ -277,5 +288,10 @@ sealed class UpgradeConfirmModal : Screen
     {
         Show(1, [450_000, 600, 100], 2665, 5, false);
         yield return "";
+        Show(0, [0, 160, 27], 330, 7, false);
+        source.Object.Active = true;
+        source.Content =
+            $"{T("PointsForOthers", Amounts.Points(1_234_567))} {GoldSources.Tell(Ui, Currency.Gold)}";
+        yield return "ForGold";
     }
 }
