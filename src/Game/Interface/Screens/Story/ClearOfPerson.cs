@@ -12,10 +12,7 @@ sealed class ClearOfPerson : Component
     /// <summary>Height in metres of a person's middle.</summary>
     const float Middle = 1.1f;
 
-    /// <summary>Speed in km/h below which a player may be about to click on the card. Then it stays where it is.</summary>
-    const int Slow = 8;
-
-    /// <summary>Whether the card has found its side since it opened.</summary>
+    /// <summary>Whether the card has found its side since it opened. With the mouse it stays there, or a click would miss it.</summary>
     bool isPlaced;
     RectArea card = null!;
     bool isRight;
@@ -37,7 +34,7 @@ sealed class ClearOfPerson : Component
     protected override void OnFrame()
     {
         if (
-            isPlaced && !Input.KeysWereLast && PlayerVehicle.Speed < Slow
+            isPlaced && !Input.KeysWereLast
             || SpecialMissionManager.Offered is not { Speaker: { } speaker }
             || Camera.Main is not { } camera
             || camera.WorldToScreen(speaker + Middle * Vector3.UnitY) is not { Z: > 0 } at
