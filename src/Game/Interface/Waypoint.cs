@@ -56,17 +56,10 @@ public sealed class Waypoint
     /// Ends the way at its destination. In a crate's circle, which lies only roughly around it, the arrow leads on to the crate:
     /// its sign vanishes from the screen whenever the player turns away.
     /// </summary>
-    void Arrive(Vector2 from, Vector2 goal)
+    void Arrive(Vector2 goal)
     {
         guide = null;
-        if (CrateManager.Current.Living() is not { } crates || !crates.IsMarked(goal))
-            return;
-        Vector2? crate = crates.NearestTo(from);
-        if (crate is null)
-            UIManager
-                .GetInstance()
-                ?.ShowInfo(Labels.T("CrateSearch", Labels.Metres(Crate.Farthest)));
-        else if (crate != goal)
+        if (CrateManager.Current.Living()?.CrateAt(goal) is { } crate && crate != goal)
             Choose(crate);
     }
 
@@ -82,7 +75,7 @@ public sealed class Waypoint
         float distance = Vector2.Distance(from, goal);
         if (distance < Near)
         {
-            Arrive(from, goal);
+            Arrive(goal);
             return null;
         }
         way.Clear();

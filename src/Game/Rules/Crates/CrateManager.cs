@@ -246,26 +246,28 @@ public partial class CrateManager : Component
                         PlaceOf(crate),
                         "supplies",
                         Crate.vague.WithAlpha(1),
+                        IsSought: true,
                         Name: Labels.T("ThingCrate")
                     )
                 );
     }
 
     /// <summary>Whether a place on the map lies in a crate's circle, or is that of a crate itself.</summary>
-    internal bool IsMarked(Vector2 place) =>
-        Unopened.Any(crate =>
-            Vector2.Distance(crate.MarkerPlace, place) <= crate.MarkerRadius
-            || PlaceOf(crate) == place
-        );
+    internal bool IsMarked(Vector2 place) => CrateAt(place) is not null;
+
+    /// <summary>The position of the crate in whose circle on the map a place lies; null if it lies in none.</summary>
+    internal Vector2? CrateAt(Vector2 place)
+    {
+        foreach (Crate crate in Unopened)
+            if (
+                PlaceOf(crate) == place
+                || Vector2.Distance(crate.MarkerPlace, place) <= crate.MarkerRadius
+            )
+                return PlaceOf(crate);
+        return null;
+    }
 
     static Vector2 PlaceOf(Crate crate) => new(crate.Position.X, crate.Position.Z);
-
-    /// <summary>Place of the nearest crate whose sign the player sees; null if he is too far from all.</summary>
-    internal Vector2? NearestTo(Vector2 player) =>
-        Unopened
-            .Select(static crate => (Vector2?)PlaceOf(crate))
-            .Where(place => Vector2.Distance(place!.Value, player) <= Crate.Farthest)
-            .MinBy(place => Vector2.Distance(place!.Value, player));
 
     /// <summary>
     /// Updates the crates' marks on the map. Call this when the player has got or used a locator, which makes the marks more

@@ -19,7 +19,12 @@ public partial class MissionController
         if (MissionInfoHalo.Living()?.Get<Collider>() is { Enabled: true } list)
             signs.Add(new(new Vector2(list.Position.X, list.Position.Z), "map", ofList));
         foreach (Mission mission in missionslist)
-            if (mission != null && mission.Object.ActiveInHierarchy)
+            // Until a story's mission is ready, it isn't known whether it is on offer.
+            if (
+                mission != null
+                && mission.Object.ActiveInHierarchy
+                && mission is not SpecialMission { started: false }
+            )
                 signs.Add(SignOf(mission));
     }
 
@@ -30,7 +35,7 @@ public partial class MissionController
             return;
         foreach (Mission mission in missionslist)
             if (
-                mission is SpecialMission { Speaker: { } speaker }
+                mission is SpecialMission { started: true, Speaker: { } speaker }
                 && mission != null
                 && mission.Object.ActiveInHierarchy
             )

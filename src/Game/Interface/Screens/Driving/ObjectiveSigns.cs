@@ -2,7 +2,8 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// Shows on the screen where the mission's next checkpoint is, and with a smaller sign the one after it. While the player
-/// drives freely, the signs show people who ask for help, and crates nearby. Trees don't hide the signs.
+/// drives freely, the signs show people who ask for help, and crates nearby. Trees don't hide the signs. While a crate is
+/// beside the view or behind it, its sign stands at that side of the screen.
 /// </summary>
 sealed class ObjectiveSigns : Component
 {
@@ -20,6 +21,13 @@ sealed class ObjectiveSigns : Component
 
     /// <summary>Upper limit for the signs, in canvas units from the top: clock and arrow are above it.</summary>
     const float Top = 290;
+
+    /// <summary>
+    /// Distance in canvas units from the screen's sides to the sign of a crate that is out of sight, and from one such sign to
+    /// the next below it.
+    /// </summary>
+    const float Side = 130;
+    const float Gap = 56;
 
     readonly SpotSign[] signs = new SpotSign[2];
     readonly Text[] names = new Text[2];
@@ -62,19 +70,26 @@ sealed class ObjectiveSigns : Component
             // The list "way" ends with the next objective. So the first sign shows the last entry, and the second sign the
             // one before it.
             if (way.Count > i && Camera.Main is { } camera)
-                Put(signs[i], names[i], way[^(i + 1)], camera);
+                Put(i, way[^(i + 1)], camera);
         }
     }
 
-    static void Put(SpotSign sign, Text name, MapSign of, Camera camera)
+    void Put(int index, MapSign of, Camera camera)
     {
+        (SpotSign sign, Text name) = (signs[index], names[index]);
         Vector3 place = new(of.Place.X, 0, of.Place.Y);
         place.Y = (LevelInfo.Current.Living()?.File.HeightAt(place.X, place.Z) ?? 0) + Height;
         Vector3 at = camera.WorldToScreen(place);
-        if (at.Z < (of.Name == "" ? Near : Beside) || of.Name != "" && at.Z > Far)
+        Vector2 spot = new Vector2(at.X, at.Y) / (sign.Area.Canvas.Living()?.UnitPixels ?? 1);
+        Rect screen = Get<RectArea>()!.Rect;
+        if (of.IsSought && (at.Z < 0 || spot.X < Side || spot.X > screen.Width - Side))
+            spot = new Vector2(
+                spot.X < screen.Width / 2 ? Side : screen.Width - Side,
+                screen.Height / 2 + index * Gap
+            );
+        else if (at.Z < (of.Name == "" ? Near : Beside) || of.Name != "" && at.Z > Far)
             return;
         sign.Sign = of;
-        Vector2 spot = new Vector2(at.X, at.Y) / (sign.Area.Canvas.Living()?.UnitPixels ?? 1);
         sign.Area.Offset = spot with { Y = MathF.Max(spot.Y, Top) } - sign.Area.Size / 2;
         sign.Object.Active = true;
         if (of.Name == "")
