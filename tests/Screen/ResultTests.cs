@@ -70,10 +70,10 @@ public sealed class ResultTests : GameFixture
             Kills = 3,
             Rivals = 3,
         };
-        screen.Show(derby with { Kills = 3, Told = told, EngineLead = 2 });
+        screen.Show(derby with { Kills = 3, Told = told, FairLevel = 2 });
         Assert.False(Hands.Reads(Labels.T("NoPartEngine", 2)));
         Preferences.SetBool("toldOfRareParts", true);
-        screen.Show(derby with { Kills = 3, Told = told, EngineLead = 2 });
+        screen.Show(derby with { Kills = 3, Told = told, FairLevel = 2 });
         Assert.True(Hands.Reads(Labels.T("NoPartEngine", 2)));
         screen.Show(derby with { Kills = 3, Told = told, Bonus = new(3, 1, 0) });
         Assert.False(Hands.Reads(Labels.T("NoPartEngine", 0)));

@@ -29,6 +29,22 @@ public sealed class YardTests() : YardFixture(0, 1)
         Assert.Equal(UIManager.MenusEnum.MainMenu, (UIManager.MenusEnum)Ui.currentMenu);
     }
 
+    /// <summary>Without a mouse, nobody else says what a button is for that has only an icon.</summary>
+    [Fact]
+    public void IconsAreExplainedToWhoeverPlaysWithoutAMouse()
+    {
+        Frames(2);
+        for (int i = 0; i < 15 && Interface.Focused is not { Label: "Quit" }; i++)
+            Hands.Press(Key.Down);
+        Hands.Press(Key.Right);
+        Assert.False(Hands.Reads("Day or night"));
+        Frames(40);
+        Assert.True(Hands.Reads("Day or night"));
+        Hands.Press(Key.Left);
+        Frames(2);
+        Assert.False(Hands.Reads("Day or night"));
+    }
+
     [Fact]
     public void DraggingTurnsTheCameraAndATapPicksATruck()
     {

@@ -104,6 +104,7 @@ sealed class MainMenuScreen : Screen
         goalsBadge = waits.Object;
         daily = new DailyCard(today.Object, ui);
         root.AddBalances(ui);
+        ToolTip.Add(root);
         root.AddMenuKeys(false);
     }
 

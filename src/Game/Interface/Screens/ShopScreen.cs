@@ -89,7 +89,6 @@ sealed class ShopScreen : Screen
             1;
         toNew = foot.Object.AddButton(T("OnOffer"), ui.Dealership.SelectNextNewCar, icon: "star");
         root.AddBalances(ui);
-        ToolTip.Add(root);
         root.AddMenuKeys(steps: "KeyNextTruck")
             .Add("B", "X", T("Variant"), "", () => variant.Steps.Active)
             .Add("P", "Y", T("Spec"), "", () => spec.Steps.Active);

@@ -1,9 +1,12 @@
 namespace Vostrane.Game;
 
-/// <summary>A tooltip: explains a button without a label after the mouse has rested on it for a moment.</summary>
+/// <summary>
+/// A tooltip: explains a button without a label after the mouse, or the focus of keyboard and gamepad, has rested on it for a
+/// moment.
+/// </summary>
 sealed class ToolTip : Component
 {
-    /// <summary>Seconds that the pointer rests before the tip appears.</summary>
+    /// <summary>Seconds that the pointer or the focus rests before the tip appears.</summary>
     const double Rest = 0.35;
 
     const float Away = 10;
@@ -28,7 +31,7 @@ sealed class ToolTip : Component
 
     protected override void OnFrame()
     {
-        Selectable? now = Input.KeysWereLast ? null : Engine.Interface.Pointed;
+        Selectable? now = Engine.Interface.Pointed;
         if (now is { Explanation: "" })
             now = null;
         if (!ReferenceEquals(now, at))

@@ -409,7 +409,7 @@ sealed class WinScreen : Screen
             return "";
         return run.IsFair
             ? T("NoPartWrecks", run.Kills, run.Rivals)
-            : T("NoPartEngine", result.EngineLead);
+            : T("NoPartEngine", result.FairLevel);
     }
 
     static string Tell(Setback what, float seconds) =>
@@ -529,7 +529,7 @@ sealed class WinScreen : Screen
                 KillPoints = 1500,
                 Reward = 2300,
                 StartMoney = 1000,
-                EngineLead = 3,
+                FairLevel = 3,
                 Told = new(RunKind.Derby, 2300)
                 {
                     Place = 1,

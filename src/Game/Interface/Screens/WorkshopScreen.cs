@@ -27,7 +27,9 @@ sealed class WorkshopScreen : Screen
         );
         Row head = panel.AddRow("Head");
         name = head.Object.AddText("", TextStyle.Heading).Growing();
-        head.Object.AddButton("", workshop.ToggleLightsInMenu, ButtonKind.Plain, "lights");
+        head
+            .Object.AddButton("", workshop.ToggleLightsInMenu, ButtonKind.Plain, "lights")
+            .Explanation = T("SwitchLights");
         panel.AddSale(Banner.Instance.UpgradeSale, "UpgradeSale");
         GameObject list = panel.AddScroll();
         upgrades = [.. Enumerable.Range(0, 4).Select(id => UpgradeButton.Add(list, id, ui))];
@@ -40,6 +42,7 @@ sealed class WorkshopScreen : Screen
         Add("Tuning", "gearbox", () => ui.ShowMenuEnum(MenusEnum.VehicleSetupMenu));
         paint = Add("Paint", "paint", workshop.ShowColorModal);
         stats = new VehicleStatsPanel(below.AddPanel(), true);
+        ToolTip.Add(root);
 
         Button Add(string id, string icon, Action act) => list.AddItem(T(id), icon, act);
     }

@@ -223,7 +223,7 @@ public sealed class MissionResults(Mission mission)
                     IsFair = EngineLead <= FairLead,
                 }
             ),
-            EngineLead = EngineLead ?? 0,
+            FairLevel = FairLevelFor(mission.missionAiLevel, EngineLead ?? 0),
         };
     }
 
@@ -260,6 +260,9 @@ public sealed class MissionResults(Mission mission)
     /// The most levels that an engine may be above the rivals' level for its driver to win rare parts.
     /// </summary>
     internal const int FairLead = 1;
+
+    /// <summary>The lowest level of rivals who bring rare parts, from the level of these and the engine's lead over it.</summary>
+    internal static int FairLevelFor(int rivals, int lead) => rivals + lead - FairLead;
 
     int? EngineLead => LeadOf(mission.tPlayer.Living()?.Get<CarUpgrader>(), mission.missionAiLevel);
 

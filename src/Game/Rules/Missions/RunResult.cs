@@ -59,8 +59,8 @@ public sealed record RunResult(MissionKind Kind, int Number)
     public int StartMoney { get; init; }
     public int KillPoints { get; init; }
 
-    /// <summary>How many levels the player's engine was above the level of his rivals; negative if it was weaker.</summary>
-    public int EngineLead { get; init; }
+    /// <summary>Level that rivals must have at least to be a match for the player's engine, so that they bring rare parts.</summary>
+    public int FairLevel { get; init; }
 
     /// <summary>Sum of all points, before the player's income multiplier is applied.</summary>
     public int Points => Reward + TimeBonus + WinBonus + StartMoney + KillPoints;

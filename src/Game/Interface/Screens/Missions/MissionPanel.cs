@@ -113,7 +113,8 @@ sealed class MissionPanel
             ? ""
         : !offer.Kind.HasRivals ? TellQuickTime(offer.TargetTime, offer.TimeLimit)
         : MissionResults.LeadOf(PlayerVehicle.Upgrader, offer.AiLevel) is not { } lead ? ""
-        : lead > MissionResults.FairLead ? T("NoPartEngine", lead)
+        : lead > MissionResults.FairLead
+            ? T("NoPartEngine", MissionResults.FairLevelFor(offer.AiLevel, lead))
         : T("PartForAll", offer.Opponents, Amounts.Amount(offer.PartsForAll, Currency.RareParts));
 
     /// <summary>Says how quick a mission against the clock must be driven for a rare part.</summary>

@@ -27,24 +27,24 @@ sealed class UnlockScreen : Screen
     public override void Refresh()
     {
         if (SpecialMissionManager.Offered is { } mission)
-            Show(
-                mission.characterName,
-                mission.rarePartsPrice,
-                MoneyManager.Instance!.RareParts >= mission.rarePartsPrice
-            );
+            Show(mission.characterName, MoneyManager.Instance!.RareParts, mission.rarePartsPrice);
     }
 
-    void Show(string who, int parts, bool isEnough)
+    /// <summary>Shows the price of a character's mission, beside the rare parts that the player has.</summary>
+    void Show(string who, int has, int parts)
     {
+        bool isEnough = has >= parts;
         name.Content = T(who);
-        price.Content = Amounts.Amount(parts, Currency.RareParts);
+        price.Content = isEnough
+            ? Amounts.Amount(parts, Currency.RareParts)
+            : $"{has} / {Amounts.Amount(parts, Currency.RareParts)}";
         question.Content = T(isEnough ? "UnlockMission" : "NotEnoughRarePartsForMission");
         pay.Object.Active = isEnough;
     }
 
     public override IEnumerable<string> Looks()
     {
-        Show("StoryMarta", 12, false);
+        Show("StoryMarta", 10, 12);
         pay.Object.Active = true;
         yield return "";
     }
