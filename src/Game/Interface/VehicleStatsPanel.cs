@@ -58,10 +58,6 @@ public sealed class VehicleStatsPanel
         return level;
     }
 
-    /// <summary>The overall upgrade level: half from the engine, half from the average of the others.</summary>
-    internal static float Overall(float engine, float suspension, float wheels, float winch) =>
-        engine + ((suspension + wheels + winch) / 3 - engine) * 0.5f;
-
     /// <summary>
     /// Length of the bar for an engine's power in hp, 0 to 1. Each doubling adds the same length, so the weakest vehicle's 46 hp
     /// and the monster truck's 1450 hp both have a fitting bar.
@@ -101,7 +97,7 @@ public sealed class VehicleStatsPanel
             parts[i].Content = levels[i].ToString("0", CultureInfo.InvariantCulture);
         if (car.vehicleInfo!.vehiclePreset?.modelId == ModelWithoutSuspension)
             parts[1].Content = "-";
-        float overall = Overall(car.EngUpgradeLevel, levels[1], levels[2], levels[3]);
+        float overall = VehiclePreset.Overall(car.EngUpgradeLevel, levels[1], levels[2], levels[3]);
         level.Content = T("Level", MathF.Floor(overall));
         levelBar.Value = overall - MathF.Floor(overall);
         bool isPlain = isForSale && overall == 0;

@@ -98,7 +98,7 @@ public partial class Mission
         if (!aiWP!.IsStraight)
             UsualPace.Learn(
                 way.ParTime / way.Seconds,
-                tPlayer!.Get<CarUpgrader>()?.EngUpgradeLevel ?? 0
+                tPlayer!.Get<VehicleInfo>()?.vehiclePreset?.OverallLevel() ?? 0
             );
     }
 

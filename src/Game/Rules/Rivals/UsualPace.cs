@@ -26,10 +26,10 @@ static class UsualPace
     const float Down = 0.3f;
 
     /// <summary>
-    /// Fraction by which each level makes an engine's vehicle faster. The player's pace is remembered without it, so that a
-    /// better truck wins by more.
+    /// Fraction by which each overall level should make the player faster than his rivals. His pace is remembered without it, so
+    /// that a better truck wins by more. Rivals gain nearly as much by theirs.
     /// </summary>
-    const float Engine = 0.015f;
+    const float Upgrades = 0.025f;
 
     /// <summary>
     /// The best rival's pace in the easiest races, as a part of the player's usual one, and what each level of skill adds:
@@ -55,10 +55,10 @@ static class UsualPace
             : 1;
 
     /// <summary>Remembers a race that the player has finished.</summary>
-    /// <param name="engine">The level of his engine.</param>
-    public static void Learn(float pace, float engine)
+    /// <param name="level">His vehicle's overall level.</param>
+    public static void Learn(float pace, float level)
     {
-        pace /= Help * (1 + Engine * engine);
+        pace /= Help * (1 + Upgrades * level);
         PlayerProgress progress = NativeManager.playerData3.Progress;
         float before = progress.racePace > 0 ? progress.racePace : pace;
         float now = Maths.Lerp(before, pace, pace > before ? Up : Down);

@@ -10,6 +10,18 @@ public partial class VehiclePreset
 
     public void Upgrade(int type, int level) => LevelOf(type) = level;
 
+    /// <summary>The overall level: half from the engine, half from the average of the others.</summary>
+    public float OverallLevel() =>
+        Overall(
+            engineUpgradeLevel,
+            suspensionUpgradeLevel,
+            wheelUpgradeLevel,
+            auxValues[AuxIndex.WinchLevel]
+        );
+
+    internal static float Overall(float engine, float suspension, float wheels, float winch) =>
+        engine + ((suspension + wheels + winch) / 3 - engine) * 0.5f;
+
     /// <summary>
     /// Raises the suspension's upgrade level to the one that newly bought parts need. A level that is already higher stays.
     /// </summary>

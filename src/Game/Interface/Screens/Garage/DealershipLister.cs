@@ -87,16 +87,7 @@ public sealed class DealershipLister : BaseComponent
         DealershipEntries = [];
     }
 
-    internal static int LevelOf(VehiclePreset build) =>
-        (int)
-            MathF.Floor(
-                VehicleStatsPanel.Overall(
-                    build.engineUpgradeLevel,
-                    build.suspensionUpgradeLevel,
-                    build.wheelUpgradeLevel,
-                    build.auxValues[AuxIndex.WinchLevel]
-                )
-            );
+    internal static int LevelOf(VehiclePreset build) => (int)build.OverallLevel();
 
     /// <summary>Marks the vehicle on show, and brings it into view.</summary>
     public void Scroll(int id)
