@@ -476,6 +476,15 @@ public sealed class WorkshopTests : YardFixture
         Settle();
         Assert.Equal(rim, wheels.Front.Selected.Rim);
 
+        // Wheels that the player owns are fitted by a key, wherever the focus is.
+        Ui.Workshop.ShowTireMenu();
+        Settle();
+        Wheels.PreviewRim(stock.Rim, stock.Variant);
+        Settle();
+        Hands.Press(PadButton.North);
+        Settle();
+        Assert.Equal((stock.Rim, rim), (build.installedRim.Key, build.installedRearRim.Key));
+
         void Settle()
         {
             Frames(30);

@@ -46,6 +46,15 @@ public sealed class YardTests() : YardFixture(0, 1)
     }
 
     [Fact]
+    public void TheListOfMissionsOpensWhereThePlayerHasDrivenLast()
+    {
+        Preferences.SetText("lastMission", "Arena_StandingMile");
+        Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenuMissionSelect);
+        Frames(2);
+        Assert.True(Hands.Reads(Labels.T("DescriptionArena_StandingMile")));
+    }
+
+    [Fact]
     public void DraggingTurnsTheCameraAndATapPicksATruck()
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.CarSelectionMenu);

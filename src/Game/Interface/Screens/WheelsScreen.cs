@@ -85,6 +85,8 @@ sealed class WheelsScreen : Screen
         // Hides all buttons for buying and fitting until the vehicle's present wheels are known.
         BuyWheelsButton.Object.Active = BuyWheelsGoldButton.Object.Active = false;
         InstallWheelsButton.Object.Active = false;
+        root.GetInChildren<KeyHints>(true)!
+            .Add("K", "Y", T("KeepChanges"), "", () => InstallWheelsButton.Object.Active);
 
         void Add(string id, Action<GameObject> fill)
         {
@@ -92,6 +94,17 @@ sealed class WheelsScreen : Screen
             fill(page);
             pages.Add(T(id), page);
         }
+    }
+
+    /// <summary>A key of its own fits the wheels, because the button for it lies behind all rims and tyres.</summary>
+    protected override void Frame()
+    {
+        if (
+            (Input.Pressed(Key.K) || Input.Pressed(PadButton.North))
+            && !Interface.TookKeys
+            && Interface.CanReach(InstallWheelsButton)
+        )
+            InstallWheelsButton.Click();
     }
 
     void AddRims(GameObject page)

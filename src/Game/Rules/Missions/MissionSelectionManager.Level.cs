@@ -89,8 +89,13 @@ public partial class MissionSelectionManager
             );
     }
 
-    /// <summary>Name of the mission that was started last. Lists of missions select it when they open.</summary>
-    internal string LastBegun { get; private set; } = "";
+    static readonly Setting<string> lastBegun = new("lastMission", "");
+
+    /// <summary>
+    /// Name of the mission that was last started from a list or a marker, even if that was before the game was restarted. Lists
+    /// of missions open at it.
+    /// </summary>
+    internal static string LastBegun => lastBegun.Value;
 
     /// <summary>
     /// The mission to drive after the last one: the next in the list that isn't done and for which the player's engine is
@@ -134,7 +139,8 @@ public partial class MissionSelectionManager
         if (control.restrictMissionStarts)
             control.CancelMission();
         control.Choose(next);
-        LastBegun = next.missionName;
+        if (Session.Current is { ftueActive: false, dailyRaceMode: false })
+            lastBegun.Value = next.missionName;
         while (!next.started)
             yield return null;
         next.StopMissionObjects();

@@ -46,6 +46,8 @@ sealed class AllMissionsScreen : Screen
         browser.Head.Object.AddSpace();
         browser.Head.Object.AddButton("", () => CycleLevels(false), icon: "left");
         browser.Head.Object.AddButton("", () => CycleLevels(true), icon: "right");
+        if (ui.isMenu && LastBegun != "")
+            ReturnToLast();
         tabs.Changed += OpenTab;
         root.AddBalances(ui);
         root.AddMenuKeys(steps: "KeyNextPage").Add("L", "X", T("KeyNextLevel"), "");
@@ -64,10 +66,24 @@ sealed class AllMissionsScreen : Screen
     void LeaveInYard() =>
         Ui.ShowMenuEnum(Ui.YardWalk.IsInGarage ? MenusEnum.CarModMenu : MenusEnum.MainMenu);
 
-    /// <summary>Begins with the level that was driven last.</summary>
+    /// <summary>Chooses the level and the kind of the mission that was started last.</summary>
+    void ReturnToLast()
+    {
+        for (int level = 0; level < missions.allMissionInfos.Length; level++)
+            if (
+                missions
+                    .allMissionInfos[level]
+                    .All.FirstOrDefault(static info => info.missionName == LastBegun) is
+                { } last
+            )
+                (wanted, tabs.Value) = (level, Array.IndexOf(offered, last.Kind));
+    }
+
+    /// <summary>After a mission, begins with its level; in the yard, with the one that was on show last.</summary>
     protected override void Open()
     {
-        wanted = Math.Max(0, LevelList.Current.Number - 1);
+        if (!Ui.isMenu)
+            wanted = Math.Max(0, LevelList.Current.Number - 1);
         OpenTab(tabs.Value);
     }
 
@@ -125,7 +141,7 @@ sealed class AllMissionsScreen : Screen
         browser.Clear(GetLevelName(level + 1));
         foreach ((MissionOffer offer, int place) in missions.OffersOf(level, kind))
             browser.Add(offer, missions.MissingCompletions(offer), () => Pick(offer, place));
-        browser.ChooseFirst(missions.LastBegun);
+        browser.ChooseFirst(LastBegun);
     }
 
     void Pick(MissionOffer offer, int place)

@@ -79,7 +79,10 @@ sealed class LevelMissionsScreen : Screen
                 MissionOffer offer = new(mission);
                 browser.Add(offer, missions.MissingCompletions(offer), () => Pick(mission, offer));
             }
-        browser.ChooseFirst(missions.LastBegun, wanted != null ? wanted!.missionName : "");
+        browser.ChooseFirst(
+            MissionSelectionManager.LastBegun,
+            wanted != null ? wanted!.missionName : ""
+        );
     }
 
     void Pick(Mission mission, MissionOffer offer)
