@@ -6,7 +6,7 @@ public sealed class RoadGuideTests
     [Fact]
     public void TheWayTakesRoadsUnlessTheyAreALongWayRound()
     {
-        LevelFile level = new("");
+        LevelFile level = new("") { Heights = new(2) };
         // A road to the east, and one that leaves it northwards a few metres beside its end.
         level.Points["road 0"] = [.. Enumerable.Range(0, 21).Select(i => At(10 * i, 0))];
         level.Points["road 1"] = [.. Enumerable.Range(0, 21).Select(i => At(205, 5 + 10 * i))];
@@ -30,7 +30,7 @@ public sealed class RoadGuideTests
         Assert.Equal(new Vector2(60, 0), way[0]);
 
         // Two roads lead to a place, and the southern one is a little longer. Who looks south needn't turn round.
-        LevelFile loop = new("");
+        LevelFile loop = new("") { Heights = new(2) };
         loop.Points["road 0"] =
         [
             At(0, 0),
@@ -52,6 +52,16 @@ public sealed class RoadGuideTests
         RoadGuide round = new(loop, new Vector2(80, 2));
         Assert.Equal(20, SecondFrom(new Vector2(0, 1)));
         Assert.Equal(-20, SecondFrom(new Vector2(0, -1)));
+
+        // The road comes nearest to a place below a cliff, but the way leaves it above.
+        LevelFile cliff = new("") { Heights = new(1025) };
+        for (int i = 100 * cliff.Heights.Row; i < cliff.Heights.Length; i++)
+            cliff.Heights[i] = 100;
+        cliff.Points["road 0"] = [At(0, 80), At(10, 80), At(20, 80), At(30, 80), At(40, 80)];
+        cliff.Points["road 1"] = [At(0, 90), At(0, 100), At(0, 110), At(0, 120), At(0, 130)];
+        way.Clear();
+        new RoadGuide(cliff, new Vector2(40, 104)).Trace(Vector2.Zero, way);
+        Assert.Equal(new Vector2(0, 100), way[^2]);
 
         float SecondFrom(Vector2 ahead)
         {

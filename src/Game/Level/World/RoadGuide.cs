@@ -12,6 +12,14 @@ public sealed class RoadGuide
     /// <summary>A metre beside roads counts as much as this many metres of road.</summary>
     const float Rough = 2.5f;
 
+    /// <summary>
+    /// Beside roads, a way over ground that rises or falls by more than <c>Steep</c> metres in a metre counts as <c>Climb</c>
+    /// times as long: there may be a cliff. The ground is looked at every <c>Stride</c> metres.
+    /// </summary>
+    const float Steep = 0.6f;
+    const float Climb = 4;
+    const float Stride = 4;
+
     /// <summary>The longest detour in metres round things that stand between a place and the road.</summary>
     const float Detour = 40;
 
@@ -24,6 +32,7 @@ public sealed class RoadGuide
     /// <summary>Whether a thing stands between two places beside the roads.</summary>
     public Func<Vector2, Vector2, bool> IsBarred { get; init; } = static (_, _) => false;
 
+    readonly LevelFile level;
     readonly Vector2 to;
     readonly List<Vector2> points = [];
 
@@ -36,7 +45,7 @@ public sealed class RoadGuide
 
     public RoadGuide(LevelFile level, Vector2 to)
     {
-        this.to = to;
+        (this.level, this.to) = (level, to);
         List<(int, int)> neighbours = [];
         foreach ((string name, List<LevelPoint> road) in level.Points)
             if (
@@ -53,13 +62,30 @@ public sealed class RoadGuide
         for (int b = a + 1; b < points.Count; b++)
             if (Vector2.DistanceSquared(points[a], points[b]) < Junction * Junction)
                 neighbours.Add((a, b));
-        left = [.. points.Select(point => Rough * Vector2.Distance(point, to))];
+        left = [.. points.Select(point => Beside(point, to))];
         next = [.. points.Select(static _ => -1)];
         Search(
             neighbours
                 .Concat(neighbours.Select(static pair => (pair.Item2, pair.Item1)))
                 .ToLookup(static pair => pair.Item1, static pair => pair.Item2)
         );
+    }
+
+    /// <summary>How many metres of road a straight way beside the roads counts as.</summary>
+    float Beside(Vector2 a, Vector2 b)
+    {
+        float metres = Vector2.Distance(a, b);
+        int strides = Math.Max(1, (int)(metres / Stride));
+        float last = level.HeightAt(a.X, a.Y);
+        for (int i = 1; i <= strides; i++)
+        {
+            Vector2 at = Vector2.Lerp(a, b, i / (float)strides);
+            float height = level.HeightAt(at.X, at.Y);
+            if (MathF.Abs(height - last) > Steep * metres / strides)
+                return Climb * Rough * metres;
+            last = height;
+        }
+        return Rough * metres;
     }
 
     /// <summary>Finds the shortest ways by Dijkstra's algorithm, from the destination outwards.</summary>
@@ -92,7 +118,7 @@ public sealed class RoadGuide
     /// <summary>The point at which the way from a place reaches the roads; -1 if it doesn't.</summary>
     int Entry(Vector2 from, Vector2 ahead)
     {
-        (int first, float least) = (-1, Rough * Vector2.Distance(from, to) + Turn(to));
+        (int first, float least) = (-1, Beside(from, to) + Turn(to));
         Choose(false);
         // Objects beside a road don't bar those who are on it.
         if (
