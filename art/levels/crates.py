@@ -11,7 +11,7 @@ COUNTS = dict(easy=16, medium=12, hard=8)
 APART = 70
 # Settled while the levels stood a little otherwise: a crate lies here, or none does, whatever the sums say now.
 GOOD = {'Arena': ((639.9, 512.7),), 'Hills': ((838.3, 723.0),), 'Tundra': ((422.3, 755.0),)}
-BAD = {'Arena': ((1126.9, 172.2), (1233.0, 557.5)), 'Hills': ((458.5, 234.0),)}
+BAD = {'Arena': ((1126.9, 172.2), (1233.0, 557.5), (621.9, 882.4)), 'Hills': ((458.5, 234.0),)}
 
 
 def boxes(folder, kind):
