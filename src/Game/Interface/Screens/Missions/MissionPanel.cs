@@ -99,7 +99,7 @@ sealed class MissionPanel
         ShowTimes(offer);
     }
 
-    /// <summary>What the winner of a mission gets: points, and gold if the player knows it.</summary>
+    /// <summary>The pay for winning a mission: points, and gold if the player knows it.</summary>
     public static string RewardOf(MissionOffer offer) =>
         offer.GoldForWin > 0 && AccountNews.HasExplainedGold
             ? $"{Amounts.Points(offer.PointsForWin)} + {Amounts.Amount(offer.GoldForWin, Currency.Gold)}"

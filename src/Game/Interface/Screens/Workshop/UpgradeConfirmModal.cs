@@ -213,7 +213,7 @@ sealed class UpgradeConfirmModal : Screen
             source.Content = TellUseOfPoints() + GoldSources.Tell(Ui, Currency.Gold);
     }
 
-    /// <summary>What else points buy, for a player whose points are worth more than the level's price in gold.</summary>
+    /// <summary>Things that points buy, for a player whose points are worth more than the level's price in gold.</summary>
     string TellUseOfPoints() =>
         MoneyManager.Instance is { } wallet
         && wallet.Balance(Currency.Points) is var points

@@ -8,7 +8,7 @@ sealed record VehicleOffer(int Worth, int Points) : Offer(Points)
     /// <summary>Premium vehicles, and those marked as new, cost this fraction of their full price.</summary>
     const float Discount = 0.8f;
 
-    /// <summary>What such vehicles are cheaper, in per cent.</summary>
+    /// <summary>The discount on such vehicles, in per cent.</summary>
     public static int PercentOff => Maths.Round(100 * (1 - Discount));
 
     /// <summary>
