@@ -62,11 +62,19 @@ public sealed class DrivingTests : VehicleTest
         Frames(120);
         Assert.InRange(Push(), 30, 90);
         Assert.Equal(5, bottles.Left);
+        Assert.Equal(NitrousRefusal.Blocked, driver.Nitrous.TakeRefusal());
 
         GameObject.Destroy(wall);
         Frames(30);
-        Assert.InRange(Push(), 170, 190);
-        Assert.Equal(4, bottles.Left);
+        for (int left = 4; left >= 0; left--)
+        {
+            Assert.InRange(Push(), 170, 190);
+            Assert.Equal(left, bottles.Left);
+            Assert.Equal(NitrousRefusal.None, driver.Nitrous.TakeRefusal());
+        }
+        Assert.Equal(0, Push());
+        Assert.Equal(NitrousRefusal.Empty, driver.Nitrous.TakeRefusal());
+        Assert.Equal(NitrousRefusal.None, driver.Nitrous.TakeRefusal());
 
         int Push()
         {

@@ -131,13 +131,15 @@ sealed class HeldPedals
     {
         if (Drive is not { Engine.electric: false })
             return;
-        if (!Holds(PremiumConsumable.ConsumableType.Nitrous))
-        {
-            ShowNitrous(false);
-            input = 0;
-        }
         Pulse(HeavyImpact);
         MobileCarController driver = Driver!;
+        // The button stays until it is let go: the press tells the player that he has no bottle left.
+        if (
+            input == 0
+            && driver.Nitrous.Left <= 0
+            && !Holds(PremiumConsumable.ConsumableType.Nitrous)
+        )
+            ShowNitrous(false);
         driver.TouchNitrous(input);
         ReleaseThrottleHold(false);
     }

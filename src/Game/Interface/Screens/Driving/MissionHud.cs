@@ -232,12 +232,9 @@ sealed class MissionHud
             push.Object.Active = nitrous.IsOn;
         if (nitrous.IsOn)
             push.Value = nitrous.Left > 0 ? nitrous.Left / NitrousPush.Seconds : 1;
-        if (nitrous.WasBlocked && !wasBlocked)
-            Tell(T("NitrousBlocked"), new Color(1, 0.85f, 0.3f, 2.5f));
-        wasBlocked = nitrous.WasBlocked;
+        if (nitrous.TakeRefusal() is var refusal and not NitrousRefusal.None)
+            Tell(T($"Nitrous{refusal}"), new Color(1, 0.85f, 0.3f, 2.5f));
     }
-
-    bool wasBlocked;
 
     /// <summary>Shows how many bottles of nitrous the player has; none hides the count.</summary>
     public void ShowNitrous(int bottles)

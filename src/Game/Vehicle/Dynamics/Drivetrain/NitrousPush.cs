@@ -20,6 +20,8 @@ public sealed class NitrousPush
     const float Patience = 1;
 
     bool wasPressed;
+    NitrousRefusal hinderedBefore;
+    NitrousRefusal refusal;
     float stood;
 
     /// <summary>Seconds of push that are left in the open bottle.</summary>
@@ -27,28 +29,41 @@ public sealed class NitrousPush
 
     public bool IsOn { get; private set; }
 
-    /// <summary>True after a push that ended because the vehicle didn't move; no bottle was taken for it.</summary>
-    public bool WasBlocked { get; private set; }
+    /// <summary>Returns why the last press gave no push, and forgets it, so that the player is told only once.</summary>
+    public NitrousRefusal TakeRefusal()
+    {
+        NitrousRefusal taken = refusal;
+        refusal = NitrousRefusal.None;
+        return taken;
+    }
 
     /// <summary>Runs the push for one frame.</summary>
     /// <param name="isPressed">Whether the player presses the key for nitrous.</param>
-    /// <param name="brakes">Whether he brakes.</param>
+    /// <param name="hindrance">What keeps the vehicle from using nitrous now, such as its brakes.</param>
     /// <param name="speed">The vehicle's speed in metres a second.</param>
     /// <param name="bottles">The player's bottles; null if he has none.</param>
-    public void Step(bool isPressed, bool brakes, float speed, INitrousBottles? bottles)
+    public void Step(
+        bool isPressed,
+        NitrousRefusal hindrance,
+        float speed,
+        INitrousBottles? bottles
+    )
     {
-        if (isPressed && !wasPressed && !IsOn)
-            (IsOn, WasBlocked, stood) = (Left > 0 || bottles is { Left: > 0 }, false, 0);
-        wasPressed = isPressed;
+        // A key that is held at the start signal counts as pressed by it.
+        bool starts =
+            hinderedBefore == NitrousRefusal.Waiting && hindrance != NitrousRefusal.Waiting;
+        if (isPressed && (!wasPressed || starts))
+            Press(hindrance, bottles);
+        (wasPressed, hinderedBefore) = (isPressed, hindrance);
         if (!IsOn)
             return;
-        if (brakes)
+        if (hindrance != NitrousRefusal.None)
             IsOn = false;
         else if (speed < Slow)
         {
             stood += Clock.Delta;
             if (stood > Patience)
-                (IsOn, WasBlocked) = (false, true);
+                (IsOn, refusal) = (false, NitrousRefusal.Blocked);
         }
         else
         {
@@ -60,5 +75,16 @@ public sealed class NitrousPush
             Left -= Clock.Delta;
             IsOn = Left > 0;
         }
+    }
+
+    void Press(NitrousRefusal hindrance, INitrousBottles? bottles)
+    {
+        refusal =
+            IsOn ? NitrousRefusal.Running
+            : hindrance != NitrousRefusal.None ? hindrance
+            : Left <= 0 && bottles is not { Left: > 0 } ? NitrousRefusal.Empty
+            : NitrousRefusal.None;
+        if (refusal == NitrousRefusal.None)
+            (IsOn, stood) = (true, 0);
     }
 }

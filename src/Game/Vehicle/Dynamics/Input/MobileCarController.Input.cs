@@ -89,11 +89,12 @@ public partial class MobileCarController
         if (up != down)
             ShiftBy(d, up, ref targetGear);
         FollowLever(d, ref targetGear);
-        if (d.Engine.electric)
-            nitrousInput = 0;
         Nitrous.Step(
-            nitrousInput >= 0.99f && !waitToStart,
-            brakes > 0.1f,
+            nitrousInput >= 0.99f,
+            d.Engine.electric ? NitrousRefusal.Electric
+                : waitToStart ? NitrousRefusal.Waiting
+                : brakes > 0.1f ? NitrousRefusal.Braking
+                : NitrousRefusal.None,
             body!.Velocity.Length(),
             PlayerVehicle.Nitrous
         );
