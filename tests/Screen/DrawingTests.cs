@@ -11,10 +11,8 @@ public sealed class DrawingTests : EngineTest
     public DrawingTests()
     {
         Window.Open(160, 120, "test", offscreen: true);
-        // Another test may have left a level's clouds, its night, or the player's quality.
         Sky.Show(new LevelLight());
-        (Renderer.Reflections, Renderer.DetailBias, Renderer.GroupDetailBias) = (false, 1, 1);
-        Sky.FogOn = false;
+        (Renderer.Reflections, Sky.FogOn) = (false, false);
         camera = new GameObject("Camera").Add<Camera>();
         camera.Target = picture;
         camera.Background = Camera.Clearing.Colour;
@@ -24,7 +22,7 @@ public sealed class DrawingTests : EngineTest
     {
         base.Dispose();
         Window.Close();
-        (Renderer.Reflections, Sky.FogOn, Clock.IsStepped) = (true, true, true);
+        Clock.IsStepped = true;
     }
 
     ImageTexture Draw()
@@ -566,6 +564,8 @@ public sealed class DrawingTests : EngineTest
     [Fact]
     public void ShadowsGoAlongWithWhatMovesAndLeaveNothingBehind()
     {
+        // The nearest shadow map holds all of this scene. Wider ones are drawn less often and show a move a frame late.
+        Renderer.ShadowDistance = 110;
         // It shines from behind the things: their shadows lie as far before them as they hang high.
         Sky.Show(new LevelLight { SunHeading = 0, SunHeight = 45 });
         MeshRenderer floor = Glow(new Vector3(32, -0.5f, 32), Color.Black);
