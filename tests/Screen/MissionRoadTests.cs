@@ -282,6 +282,46 @@ public sealed class MissionRoadTests : GameFixture
     }
 
     [Fact]
+    public void TheLastDriveOfAStoryEndsInTheTruckThatItPays()
+    {
+        Ui.MissionStart.GoTo(2, 0, 0);
+        Running();
+        Control.CancelMission();
+        SpecialMission last = Control
+            .Object.GetAllInChildren<SpecialMission>(true)
+            .Single(static m => m.backendId == "Special0Stage8");
+        Until(() => last.started);
+        GarageManager garage = GarageManager.Instance;
+        garage.AddProjectVehicleToGarage(
+            SpecialMissionManager.ProjectOf(0)!,
+            "Special0FinalUnlock",
+            0
+        );
+        int owned = garage.garageData.ownedVehicles!.Count;
+        SpecialMissionManager.Reach(0, last.thisSpecialMissionId + 1);
+        SpecialMissionManager.RefreshSpecialMissions();
+        Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
+        SpecialMissionManager.Offered = last;
+        Ui.Story.Listen();
+        Ui.Story.Begin();
+        Vector3 end = Running().Position;
+        Running().EndMission(5);
+        string truck = VehicleNames.Of(last.Earned!);
+        Assert.True(Hands.Reads(Labels.T("StoryPrize", truck)));
+        Frames(30);
+        Hands.Click(Hands.Find(Labels.T("StoryGetIn"))!);
+        Until(() => garage.garageData.ownedVehicles.Count == owned + 1);
+        Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
+        Assert.Equal(
+            SpecialMissionManager.vehicleIds[0],
+            PlayerVehicle.Current!.vehiclePreset!.modelId
+        );
+        Assert.Equal(truck, VehicleNames.Of(garage.GetActiveVehiclePreset()));
+        Assert.Null(last.Earned);
+        Assert.InRange(Vector3.Distance(end, PlayerVehicle.Object!.Position), 0, 30);
+    }
+
+    [Fact]
     public void AStoryGoesOnInTheSameDrive()
     {
         Ui.MissionStart.GoTo(2, 0, 0);

@@ -25,7 +25,9 @@ public partial class GarageManager
     }
 
     /// <summary>Selects an owned vehicle and shows it at once: in the yard, or in a level in place of the present vehicle.</summary>
-    public void SelectVehicleAtIndex(int garageIndex)
+    /// <param name="garageIndex">Index of the vehicle among the owned ones.</param>
+    /// <param name="stays">Whether it appears where the present vehicle stands in the level, not at the level's start.</param>
+    public void SelectVehicleAtIndex(int garageIndex, bool stays = false)
     {
         if ((uint)garageIndex >= (uint)OwnedCount)
         {
@@ -38,6 +40,6 @@ public partial class GarageManager
         if (GameStateManager.isMenu)
             VehicleSpawner.Current.Living()?.ChangeCarWithoutReload(garageIndex);
         else
-            VehicleSpawner.Current.Living()?.SwapVehicle(GetActiveVehiclePreset());
+            VehicleSpawner.Current.Living()?.SwapVehicle(GetActiveVehiclePreset(), stays);
     }
 }

@@ -129,7 +129,10 @@ public partial class VehicleSpawner : Component
     }
 
     /// <summary>Creates the vehicle with this build (model, parts and colours) for the player to drive.</summary>
-    public void SelectVehicleByPreset(VehiclePreset build)
+    public void SelectVehicleByPreset(VehiclePreset build) =>
+        SelectVehicleByPreset(build, Position, Object.Rotation);
+
+    void SelectVehicleByPreset(VehiclePreset build, Vector3 place, Quaternion turn)
     {
         index = build.modelId;
         vehicleFailed = false;
@@ -140,8 +143,8 @@ public partial class VehicleSpawner : Component
         }
         SpawnNewVehicleNoStringsAsync(
             build,
-            Position,
-            Object.Rotation,
+            place,
+            turn,
             false,
             vehicle => OnCarSpawned(vehicle, build)
         );
@@ -239,12 +242,20 @@ public partial class VehicleSpawner : Component
                 vehicle.Object.Active = false;
     }
 
+    /// <summary>Metres above the old vehicle's place at which a new one is put down, as its wheels may be larger.</summary>
+    const float Drop = 1;
+
     /// <summary>Replaces the player's present vehicle by another one of his.</summary>
-    public void SwapVehicle(VehiclePreset build)
+    /// <param name="stays">Whether the new vehicle appears where the old one stood, not at the level's start.</param>
+    public void SwapVehicle(VehiclePreset build, bool stays = false)
     {
+        (Vector3 place, Quaternion turn) =
+            stays && PlayerVehicle.Object is { } old
+                ? (old.Position + Drop * Vector3.UnitY, old.Rotation)
+                : (Position, Object.Rotation);
         DestroyCurrentVehicle();
         PlayerVehicle.Select(null);
-        SelectVehicleByPreset(build);
+        SelectVehicleByPreset(build, place, turn);
         StartRoutine(WaitForCar());
     }
 

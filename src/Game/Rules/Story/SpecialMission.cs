@@ -48,7 +48,7 @@ public sealed partial class SpecialMission : Mission
     /// <summary>Id of the mission's texts, and of the catalogue item that opens it.</summary>
     public string backendId => $"Special{thisSpecialMissionTrack}Stage{thisSpecialMissionId}";
 
-    string finalizerId => $"Special{thisSpecialMissionTrack}FinalUnlock";
+    internal string finalizerId => $"Special{thisSpecialMissionTrack}FinalUnlock";
 
     bool hasSpecialVehicle => specialVehiclePreset != "";
 
@@ -57,13 +57,20 @@ public sealed partial class SpecialMission : Mission
     /// it yet, or it is finished.
     /// </summary>
     internal (VehiclePreset Vehicle, int Restored)? Project =>
-        Stage < GarageManager.ProjectSteps
-        && GarageManager.Instance.garageData.ownedProjects?.Find(build =>
-            build.auxValues[AuxIndex.ProjectTrack] == thisSpecialMissionTrack
-        )
-            is { } vehicle
+        Stage < GarageManager.ProjectSteps && Restored is { } vehicle
             ? (vehicle, 100 * Stage / GarageManager.ProjectSteps)
             : null;
+
+    /// <summary>
+    /// The vehicle that the player has earned with the last mission of the series; null before that, and once it has moved into
+    /// his garage.
+    /// </summary>
+    internal VehiclePreset? Earned => Stage >= GarageManager.ProjectSteps ? Restored : null;
+
+    VehiclePreset? Restored =>
+        GarageManager.Instance.garageData.ownedProjects?.Find(build =>
+            build.auxValues[AuxIndex.ProjectTrack] == thisSpecialMissionTrack
+        );
 
     internal int Stage => SpecialMissionManager.StageOf(thisSpecialMissionTrack);
 

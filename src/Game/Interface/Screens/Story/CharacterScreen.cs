@@ -24,6 +24,12 @@ sealed class CharacterScreen : Screen
     readonly GameObject answers;
     readonly GameObject ok;
 
+    /// <summary>After the last mission of a story: the vehicle that the player has earned, and the buttons to drive it.</summary>
+    readonly GameObject prize;
+    readonly Picture prizePicture;
+    readonly Text prizeName;
+    readonly GameObject prizeAnswers;
+
     /// <summary>Button that buys the character's vehicle.</summary>
     readonly Button vehicle;
 
@@ -42,6 +48,12 @@ sealed class CharacterScreen : Screen
         name = who.Object.AddText(" ", TextStyle.Strong);
         job = who.Object.AddText(" ", TextStyle.Body, Tone.Quiet);
         body = words.Object.AddParagraph(" ", Tone.Normal);
+        prize = words.Object.AddColumn("Prize").Object;
+        prizePicture = prize.AddPicture(Sprite.Icon("truck")).Tall(Room.Medium);
+        (prizePicture.Covers, prizePicture.IsRound) = (true, true);
+        prizeName = prize.AddText(" ", TextStyle.Title, Tone.Good);
+        prizeName.Wrap = true;
+        prize.AddParagraph(T("StoryPrizeWaits"), Tone.Normal);
         news = words.Object.AddParagraph("", Tone.Good);
         ahead = words.Object.AddParagraph("", Tone.Normal);
         words.Object.AddSpace();
@@ -53,6 +65,12 @@ sealed class CharacterScreen : Screen
         ask.Object.AddButton(T("StoryStart"), ui.Story.Begin, ButtonKind.Main, "play").IsFirst =
             true;
         answers = ask.Object;
+        Row take = words.Object.AddRow("Take");
+        take.Object.AddSpace();
+        take.Object.AddButton(T("StoryNotNow"), ui.Story.Leave).IsBack = true;
+        take.Object.AddButton(T("StoryGetIn"), ui.Story.GetIn, ButtonKind.Main, "play").IsFirst =
+            true;
+        prizeAnswers = take.Object;
         Row end = words.Object.AddRow("End");
         end.Object.AddSpace();
         Button close = end.Object.AddButton(T("Ok"), ui.Story.Leave, ButtonKind.Main);
@@ -79,6 +97,7 @@ sealed class CharacterScreen : Screen
     {
         Say(mission.backendId, mission.characterJob, mission.characterName, words, asks);
         vehicle.Object.Active = mission.SellsVehicle;
+        ShowPrize(asks ? null : mission.Earned);
         ShowNews(
             !asks && mission.Project is var (project, restored)
                 ? T("StoryProgress", VehicleNames.Of(project), restored)
@@ -95,6 +114,18 @@ sealed class CharacterScreen : Screen
             "StoryBuyVehicle",
             Amounts.Amount(mission.vehicleGoldPurchasePrice, Currency.Gold)
         );
+    }
+
+    /// <summary>Shows the vehicle that the player has earned with a whole story; null for none.</summary>
+    void ShowPrize(VehiclePreset? build)
+    {
+        prize.Active = prizeAnswers.Active = build is not null;
+        if (build is null)
+            return;
+        ok.Active = false;
+        prizePicture.Sprite =
+            Sprites.At($"Interface/Vehicles/{build.modelId}") ?? Sprite.Icon("truck");
+        prizeName.Content = T("StoryPrize", VehicleNames.Of(build));
     }
 
     /// <summary>Shows where the restored vehicle stands, and the time that the player needed in seconds.</summary>
@@ -141,6 +172,13 @@ sealed class CharacterScreen : Screen
 
     public override IEnumerable<string> Looks()
     {
+        Say("Special2Stage8", "StoryBrunoJob", "StoryBruno", "Special2Stage8_win", false);
+        ShowPrize(new VehiclePreset(SpecialMissionManager.vehicleIds[2]));
+        ShowNews("", 0);
+        ahead.Object.Active = false;
+        yield return "Prize";
+        ahead.Object.Active = true;
+        ShowPrize(null);
         Say("Special0Stage8", "StoryInesJob", "StoryInes", "Special0Stage0_text", false);
         ShowNews(T("StoryProgress", "LITTLE GRANDMOTHER", 80), 165);
         ahead.Content =

@@ -36,6 +36,33 @@ public sealed class Story(UIManager ui)
         ui.Waypoint.Choose(null);
         ui.Waypoint.LeadToStory();
         Show(mission, "_win", false);
+        finished = mission;
+        if (mission.Earned is not null)
+            ui.UISM.Living()?.PlayTrophy();
+    }
+
+    /// <summary>The mission for which a character has thanked the player last.</summary>
+    SpecialMission? finished;
+
+    /// <summary>
+    /// Moves the vehicle that the player has earned with a whole story into his garage, and puts him into it where he stands.
+    /// </summary>
+    public void GetIn()
+    {
+        if (finished.Living() is not { Earned: not null } mission)
+            return;
+        ui.Checkout.Buy(
+            new Order(
+                new Goods.Project(mission.thisSpecialMissionTrack, mission.finalizerId),
+                Currency.Points,
+                0
+            ),
+            () =>
+            {
+                Leave();
+                GarageManager.Instance.SelectVehicleAtIndex(0, true);
+            }
+        );
     }
 
     void Show(SpecialMission mission, string words, bool asks)
