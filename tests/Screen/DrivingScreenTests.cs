@@ -54,14 +54,16 @@ public sealed class DrivingScreenTests : GameFixture
     }
 
     [Fact]
-    public void TheDaysEventShowsTheTimeForItsGoldAndWhenItIsOver()
+    public void ARunShowsTheTimeForItsMedalAndTheDaysEventThatForItsGold()
     {
         Mission run = new GameObject("Run").Add<Mission>();
         run.timeLimit = 100;
         GoldClock gold = new(Ui.canvasParent.AddText("", TextStyle.Body), hud);
         gold.Begin(run);
         gold.Show(90);
-        Assert.False(Hands.Reads(Labels.T("GoldTimeLeft", "0:55")));
+        Assert.True(Hands.Reads(Labels.T("MedalTimeLeft", "0:55")));
+        gold.Show(34);
+        Assert.False(Hands.Reads(Labels.T("GoldTimeOver", "T")));
         Session.Current.BeginDaily();
         gold.Begin(run);
         gold.Show(90);

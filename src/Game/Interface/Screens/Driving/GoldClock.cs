@@ -1,28 +1,30 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Shows how long the gold of the day's event can still be won, if it is driven against the clock. Afterwards tells the player
-/// that he may start again: only the first finish counts.
+/// Shows how long a mission's medal and bonus, or the gold of the day's event, can still be won, if it is driven against the
+/// clock. Who misses the gold is told that he may start again: only the event's first finish counts.
 /// </summary>
 sealed class GoldClock(Text text, ControlUIManager hud)
 {
     /// <summary>Seconds for which the hint can be read.</summary>
     const float Reading = 6;
 
-    /// <summary>Seconds left on the mission's clock when the time for the gold ends; null outside the event.</summary>
+    /// <summary>Seconds left on the mission's clock at its target time; null if it has none.</summary>
     int? end;
+    bool isDaily;
     bool isMissed;
 
     /// <summary>Called when a mission's countdown begins.</summary>
     public void Begin(Mission? mission)
     {
         isMissed = false;
-        end = mission is { Kind.HasRivals: false, Results.IsDaily: true }
-            ? mission.timeLimit - mission.Kind.TargetOf(mission.timeLimit, mission.targetTime)
-            : null;
+        isDaily = mission is { Results.IsDaily: true };
+        int target =
+            mission == null ? 0 : mission!.Kind.TargetOf(mission.timeLimit, mission.targetTime);
+        end = target > 0 ? mission!.timeLimit - target : null;
     }
 
-    /// <summary>Shows the time that is left for the gold when the mission's clock shows these seconds.</summary>
+    /// <summary>Shows the time that is left for the medal or the gold when the mission's clock shows these seconds.</summary>
     public void Show(int? seconds)
     {
         if (seconds is null)
@@ -30,8 +32,11 @@ sealed class GoldClock(Text text, ControlUIManager hud)
         int left = seconds - end ?? -1;
         text.Object.Active = left >= 0;
         if (left >= 0)
-            text.Content = Labels.T("GoldTimeLeft", MissionSelectionManager.Minutes(left));
-        else if (seconds < end && !isMissed)
+            text.Content = Labels.T(
+                isDaily ? "GoldTimeLeft" : "MedalTimeLeft",
+                MissionSelectionManager.Minutes(left)
+            );
+        else if (isDaily && seconds < end && !isMissed)
         {
             isMissed = true;
             string key = KeyGuide.NameOf(Keys.Restart);
