@@ -150,7 +150,7 @@ sealed class CarShowMenu : Screen
         RatingText.Object.Parent!.Active = isRated;
         RatingText.Content = SharedLevelCard.StarsOf(entry.Item);
         stats.Show(Ui.ShowVisit.CurrentCar);
-        VotingState.Content = T(StateOf(entry, isFame));
+        VotingState.Content = StateOf(entry, isFame);
         RatingParent.Active = !isFame && !entry.IsOwn && TruckShow.Now == TruckShow.Phase.Voting;
         ShowStars(Ui.ShowVisit.Votes.Of(entry.Item.Id));
         BuyButton.Object.Active = isFame && !entry.IsOwn;
@@ -166,15 +166,17 @@ sealed class CarShowMenu : Screen
     const int WinnersHour = 13;
 
     static string StateOf(ShowEntry entry, bool isFame) =>
-        isFame ? "WinnersDisclaimer"
-        : entry.IsOwn ? "YourEntry"
+        isFame ? T("WinnersDisclaimer")
+        : entry.IsOwn ? T("YourEntry")
         : TruckShow.Now switch
         {
-            TruckShow.Phase.Entering => "VotingNotStarted",
-            TruckShow.Phase.Voting => Input.PadWasLast ? "VoteNow" : "VoteNowByKeys",
-            _ => ShowSchedule.ShowTime.Hour >= WinnersHour
-                ? "VotingFinishedAfter"
-                : "VotingFinished",
+            TruckShow.Phase.Entering => CarShowModeScreen.TimeLeft() is { Length: > 0 } time
+                ? T("VotingNotStarted", time)
+                : "",
+            TruckShow.Phase.Voting => T(Input.PadWasLast ? "VoteNow" : "VoteNowByKeys"),
+            _ => T(
+                ShowSchedule.ShowTime.Hour >= WinnersHour ? "VotingFinishedAfter" : "VotingFinished"
+            ),
         };
 
     /// <summary>Lets the keys 1 to 5 rate the vehicle in view, so that the player needn't select the stars each time.</summary>
