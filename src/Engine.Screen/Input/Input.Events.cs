@@ -9,6 +9,9 @@ public static partial class Input
 {
     const int MouseTouch = -1;
 
+    /// <summary>The mouse button near the thumb that goes back; the next one goes forward. Both also count as keys.</summary>
+    const int FirstSideButton = 3;
+
     static readonly Dictionary<SDL_JoystickID, nint> pads = [];
     static Vector2 lastMouse;
     static bool listening;
@@ -131,6 +134,8 @@ public static partial class Input
         if ((uint)button >= buttons.Length)
             return;
         Set(ref buttons[button], down);
+        if (button >= FirstSideButton)
+            Set(ref keys[(int)Key.MouseBack + button - FirstSideButton], down);
         PadWasLast = KeysWereLast = false;
         if (button == 0)
             SetTouch(MouseTouch, MousePosition, down ? TouchPhase.Began : TouchPhase.Ended);

@@ -79,4 +79,8 @@ public enum Key
     F10,
     F11,
     F12,
+
+    /// <summary>Side buttons of the mouse, which players can choose for an action like keys.</summary>
+    MouseBack,
+    MouseForward,
 }

@@ -155,7 +155,11 @@ public partial class UIManager : BaseComponent
 
     protected override void OnFrame()
     {
-        if (Input.MouseWheel != 0 && !Engine.Interface.ScrollsAt(Input.MousePosition))
+        if (
+            Input.MouseWheel != 0
+            && !Engine.Interface.ScrollsAt(Input.MousePosition)
+            && !(currentMenu == (int)MenusEnum.InGameUI && MouseExtras.TakesWheel)
+        )
             Viewpoint.ZoomCamera(Input.MouseWheel * Viewpoint.WheelZoom);
         Viewpoint.TurnCamera();
         Pause.WatchKeys();

@@ -41,6 +41,9 @@ public static class Keys
         Store();
     }
 
+    /// <summary>Whether a key triggers any action.</summary>
+    public static bool IsTaken(Key key) => InputAction.All.Any(a => a.Keys.Contains(key));
+
     public static void ChooseUsual()
     {
         foreach (InputAction action in InputAction.All)

@@ -58,14 +58,15 @@ static class KeyGuide
             : Array.Find(Lines, line => line.Action == action).Pad;
 
     /// <summary>
-    /// Name of the control for an action on the device that the player uses now: a key, a gamepad's button, one of the mouse for
-    /// the pedals, or the picture of the button that he clicks on the screen. Null or empty if the gamepad has no button for it.
+    /// Name of the control for an action on the device that the player uses now: a key, a gamepad's button, one of the mouse, or the picture of the button that he clicks on the screen. Null or empty if the gamepad has no button for it.
     /// </summary>
     public static string NameOf(InputAction action) =>
         Input.PadWasLast ? PadOf(action)
         : !SettingsDataManager.DrivesByMouse || Input.KeysWereLast ? CapOf(action)
         : action == Keys.Throttle ? T("MouseLeft")
         : action == Keys.Brake ? T("MouseRight")
+        : action == Keys.Nitrous ? T("MouseWheelUp")
+        : action == Keys.Handbrake ? T("MouseWheelDown")
         : action == Keys.Range
             ? $"{PlayerVehicle.Driver.Living()?.axles.Living()?.allWheels.Length ?? 4}H"
         : Array.Find(Lines, line => line.Action == action).Icon is { Length: > 0 } icon
@@ -80,6 +81,8 @@ static class KeyGuide
             Key.LeftShift or Key.RightShift => "Shift",
             Key.LeftControl or Key.RightControl => "Ctrl",
             Key.LeftAlt or Key.RightAlt => "Alt",
+            Key.MouseBack => "M4",
+            Key.MouseForward => "M5",
             >= Key.Digit0 and <= Key.Digit9 and var digit => $"{digit - Key.Digit0}",
             var key => key.ToString(),
         };

@@ -35,6 +35,7 @@ sealed partial class ControlUIManager : Screen
     readonly WinchHint winch;
     readonly ViewWatcher view;
     readonly HandsWatcher hands;
+    readonly MouseExtras mouse = new();
     readonly DrivingControls link;
     readonly GameObject map;
 
@@ -291,6 +292,7 @@ sealed partial class ControlUIManager : Screen
         winch.Step(Vehicle!);
         Pedals.PollTouches();
         Pedals.WorkByMouse(WinchControls.Aims);
+        mouse.Step(Driver!);
         PartSliders.SteerMovingPart();
         WinchControls.WorkWinch();
         Mission.ShowPush(Driver!.Nitrous);

@@ -24,6 +24,7 @@ sealed class FirstKeys
     readonly Text go;
     readonly KeyHints keys;
     readonly KeyHints mouse;
+    readonly KeyHints extras;
     readonly GameObject pointer;
     readonly GameObject takeMouse;
     float gas;
@@ -59,6 +60,10 @@ sealed class FirstKeys
             .Add(T("MouseLeft"), "", T("KeyGas"))
             .Add(T("MouseRight"), "", T("KeyBrake"))
             .Add(T("MouseMiddle"), "", T("MouseLook"));
+        extras = Add()
+            .Add(T("MouseWheelUp"), "", T("KeyNitrous"))
+            .Add(T("MouseWheelDown"), "", T("KeyHandbrake"))
+            .Add(T("MouseSides"), "", T("MouseSidesDo"));
         takeMouse = all.AddButton(T("DriveByMouse"), TakeMouse).Object;
         all.Active = false;
 
@@ -110,7 +115,7 @@ sealed class FirstKeys
         go.Object.Active = waits;
         go.Content = T("HoldToStart", KeyGuide.NameOf(Keys.Throttle));
         keys.Object.Active = !byMouse;
-        mouse.Object.Active = pointer.Active = byMouse;
+        mouse.Object.Active = extras.Object.Active = pointer.Active = byMouse;
         takeMouse.Active = !byMouse && !Input.PadWasLast && (waits || !Input.KeysWereLast);
     }
 }

@@ -180,7 +180,7 @@ public partial class MobileCarController
         static float Past(float value) => MathF.Abs(value) > 0.15f ? value : 0;
     }
 
-    void BlowHorns()
+    public void BlowHorns()
     {
         foreach (AirHorn horn in Object.GetAllInChildren<AirHorn>())
             horn.Blow();
