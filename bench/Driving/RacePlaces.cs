@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 
 namespace Vostrane.Bench;
@@ -28,11 +29,13 @@ static class RacePlaces
 
     static RacePlaces() => MissionResults.Ended += static ended => result = ended;
 
-    /// <summary>"LEVEL MODEL ROUNDS NAME...": only races with one of the names, if any are given. In the first round a driver's rivals are those of a newcomer. "quick LEVEL ..." drives only as that driver does, "alone LEVEL ..." as the quick one without rivals: that is a race's par time.</summary>
+    /// <summary>"LEVEL MODEL ROUNDS NAME...": only races with one of the names, if any are given. In the first round a driver's rivals are those of a newcomer. "quick LEVEL ..." drives only as that driver does, "quick:0.9 LEVEL ..." after races at that pace, "alone LEVEL ..." as the quick one without rivals: that is a race's par time.</summary>
     public static int Run(string[] words)
     {
         bool isAlone = words is ["alone", ..];
-        string only = isAlone ? "quick" : words.FirstOrDefault("");
+        string[] who = words.FirstOrDefault("").Split(':');
+        string only = isAlone ? "quick" : who[0];
+        float pace = who.Length > 1 ? float.Parse(who[1], CultureInfo.InvariantCulture) : 0;
         (string Name, HandTrials.Hands Hands)[] chosen =
         [
             .. drivers.Where(driver => driver.Name == only),
@@ -55,7 +58,7 @@ static class RacePlaces
                     if (isAlone)
                         race.aiOpponents = 0;
                     // Nobody's rivals follow from how another one drove.
-                    NativeManager.playerData3.Progress.KeepRacePace(0);
+                    NativeManager.playerData3.Progress.KeepRacePace(pace);
                     for (int round = 0; round < rounds; round++)
                         Console.WriteLine(
                             $"{race.missionName, -22} skill {race.missionAiLevel}  {name, -9}{Drive(missions, race, hands)}"

@@ -29,12 +29,9 @@ sealed class RivalPace(SimpleAICarController driver)
     const float Swing = 0.015f;
 
     /// <summary>
-    /// Part of the race's time that a rival far ahead of the player gives away, and that one far behind makes up.
+    /// Distances in metres from the player at which a rival begins to wait for him or to catch up, and at which he does so as
+    /// much as he may.
     /// </summary>
-    const float Easier = 0.1f;
-    const float Harder = 0.1f;
-
-    /// <summary>Distances in metres from the player at which this begins, and at which it is complete.</summary>
     const float Far = 15;
     const float Farthest = 50;
 
@@ -43,6 +40,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// </summary>
     const float Strength = 0.03f;
 
+    readonly float leeway = UsualPace.Leeway;
     readonly float strength = Chance.Game.Range(-Strength, Strength);
     readonly float swing = Chance.Game.Range(-Swing, Swing);
     readonly int sections = Chance.Game.Range(1, 4);
@@ -80,7 +78,7 @@ sealed class RivalPace(SimpleAICarController driver)
     {
         CarTracker tracker = driver.tracker!;
         float far = Maths.Clamp01((MathF.Abs(tracker.Lead) - Far) / (Farthest - Far));
-        float whole = tracker.ParTime / Drawn * (1 + far * (tracker.Lead > 0 ? Easier : -Harder));
+        float whole = tracker.ParTime / Drawn * (1 + far * (tracker.Lead > 0 ? leeway : -leeway));
         float part = tracker.ParDone;
         float planned =
             Maths.Lerp(Start, whole, part) + swing * whole * MathF.Sin(MathF.Tau * sections * part);

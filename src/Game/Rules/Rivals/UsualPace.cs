@@ -7,12 +7,12 @@ namespace Vostrane.Game;
 static class UsualPace
 {
     /// <summary>The pace from which a player's first field is drawn.</summary>
-    const float Newcomer = 0.935f;
+    const float Newcomer = 0.77f;
 
     /// <summary>
     /// Factor by which the buggy that newcomers are lent for their first race is faster than trucks of their own.
     /// </summary>
-    const float Buggy = 1.1f;
+    const float Buggy = 1.25f;
 
     /// <summary>Limits of the remembered pace: one race spent in a ditch shouldn't bring rivals that crawl.</summary>
     const float Slowest = 0.5f;
@@ -23,7 +23,7 @@ static class UsualPace
     /// from a mishap, which says little of how somebody drives.
     /// </summary>
     const float Up = 0.6f;
-    const float Down = 0.3f;
+    const float Down = 0.5f;
 
     /// <summary>
     /// Fraction by which each overall level should make the player faster than his rivals. His pace is remembered without it, so
@@ -35,8 +35,8 @@ static class UsualPace
     /// The best rival's pace in the easiest races, as a part of the player's usual one, and what each level of skill adds:
     /// rivals have better engines then, and drive better.
     /// </summary>
-    const float Easiest = 1.01f;
-    const float Skill = 0.02f;
+    const float Easiest = 0.955f;
+    const float Skill = 0.03f;
 
     /// <summary>Range of the fraction by which each rival is slower than the one before him: 1 to 2.5 seconds in a minute.</summary>
     const float Closest = 0.017f;
@@ -45,7 +45,13 @@ static class UsualPace
     /// <summary>
     /// Factor on these gaps in a player's first race: nobody knows yet how he drives, and one rival should be near him.
     /// </summary>
-    const float Unknown = 5.5f;
+    const float Unknown = 3;
+
+    /// <summary>
+    /// Part of the race's time that a rival far ahead of the player gives away, and that one far behind makes up. In a player's
+    /// first race, this is what brings them together.
+    /// </summary>
+    public static float Leeway => NativeManager.playerData3.Progress.racePace > 0 ? 0.1f : 0.25f;
 
     /// <summary>How much faster the player is in the vehicle that he drives now than in trucks of his own.</summary>
     static float Help =>
