@@ -91,10 +91,10 @@ public partial class VehicleInfo
                     }
                 );
 
-        static void Steer(Axle axle, float degrees)
+        void Steer(Axle axle, float degrees)
         {
             foreach (Wheel wheel in axle.wheels)
-                wheel.SteerUpTo(degrees);
+                wheel.SteerUpTo(degrees, mode == 1 && degrees < 0);
         }
     }
 }

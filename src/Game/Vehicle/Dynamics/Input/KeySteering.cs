@@ -120,7 +120,7 @@ public sealed class KeySteering(CarController driver)
         float sharp =
             MathF.Min(2 * fast, 1)
             * Maths.Clamp01((pressed - sharpening.From) / (sharpening.To - sharpening.From));
-        float most = front.maxSteeringAngle + MathF.Abs(rear.maxSteeringAngle);
+        float most = front.SteeringLock + MathF.Abs(rear.SteeringLock);
         float turning = Vector3.Dot(driver.body!.AngularVelocity, driver.Object.Up);
         // When reversing, steering is mirrored, because the nose swings to the other side.
         if (driver.drivetrain.signedVelo < 0)

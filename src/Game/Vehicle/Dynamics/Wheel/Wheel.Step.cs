@@ -29,7 +29,7 @@ public partial class Wheel
     void StepDriving()
     {
         SetAdjustedSteering();
-        steerAngle = maxSteeringAngle * adjustedSteering;
+        steerAngle = SteeringLock * adjustedSteering;
         if (float.IsNaN(angularVelocity))
             ResetWheel();
         if (MathF.Abs(angularVelocity) > 500)

@@ -150,7 +150,25 @@ public partial class Wheel : Component, IMassAffector
     public void Turn(in WheelDrive drive) => this.drive = drive;
 
     /// <summary>Sets the steering angle in degrees at full steering; below 0 the wheel steers against the front wheels.</summary>
-    public void SteerUpTo(float degrees) => maxSteeringAngle = degrees;
+    /// <param name="degrees">The angle.</param>
+    /// <param name="fades">Whether the wheel steers less the faster the vehicle drives, and straight on at speed.</param>
+    public void SteerUpTo(float degrees, bool fades = false) =>
+        (maxSteeringAngle, steeringFades) = (degrees, fades);
+
+    bool steeringFades;
+
+    /// <summary>
+    /// Speeds in metres a second between which rear wheels that steer against the front ones go back to straight ahead. With
+    /// them a tall vehicle turns on the spot, but at speed its tail would overtake its nose.
+    /// </summary>
+    static readonly (float From, float To) fading = (4, 11);
+
+    /// <summary>The steering angle in degrees at full steering and the present speed.</summary>
+    public float SteeringLock =>
+        steeringFades
+            ? maxSteeringAngle
+                * Maths.Clamp01((fading.To - cardynamics!.velo) / (fading.To - fading.From))
+            : maxSteeringAngle;
 
     public float brake;
     public float handbrake;
