@@ -7,6 +7,10 @@ public sealed class TelemetryWriter(string file) : IDisposable
 {
     static readonly byte[] lineEnd = "\n"u8.ToArray();
 
+    /// <summary>Length in metres of a mission's route that is written ahead of the vehicle, and the distance of its points.</summary>
+    const float Ahead = 180;
+    const float Step = 6;
+
     readonly FileStream stream = File.Create(file);
     double next;
 
@@ -79,6 +83,7 @@ public sealed class TelemetryWriter(string file) : IDisposable
             Number(line, part);
         line.WriteEndArray();
         line.WriteBoolean("onRoute", PlayerVehicle.Run?.WayFrom(place) is not null);
+        WriteWay(line, vehicle);
         Number(line, "speed", Vector3.Dot(body.Velocity, vehicle.Forward));
         Number(line, "heading", vehicle.EulerAngles.Y);
         Number(line, "up", vehicle.Up.Y);
@@ -112,6 +117,29 @@ public sealed class TelemetryWriter(string file) : IDisposable
         foreach (Winch winch in vehicle.Get<VehicleInfo>()!.Ropes.Winches)
             if (winch != null && winch.hasWinchTarget)
                 WriteWinch(line, winch);
+    }
+
+    /// <summary>Writes the running mission, and the way ahead: its route, or else the way to the place chosen on the map.</summary>
+    static void WriteWay(Utf8JsonWriter line, GameObject vehicle)
+    {
+        List<Vector2> way = [];
+        if (MissionController.Current is { restrictMissionStarts: true, activatedMission: { } run })
+        {
+            line.WriteString("mission", run.missionName);
+            if (PlayerVehicle.Run!.WayFrom(vehicle.Position) is not null)
+                for (float metres = 0; metres < Ahead; metres += Step)
+                    if (run.PlaceOnWay(run.Gone + metres) is { } point)
+                        way.Add(new Vector2(point.X, point.Z));
+        }
+        else
+            UIManager.GetInstance()?.Waypoint.Trace(vehicle, way);
+        line.WriteStartArray("way");
+        foreach (Vector2 point in way)
+        {
+            Number(line, point.X);
+            Number(line, point.Y);
+        }
+        line.WriteEndArray();
     }
 
     static void WriteWinch(Utf8JsonWriter line, Winch winch)
