@@ -16,7 +16,14 @@ sealed class WelcomeScreen : Screen
         side.AddText("VOSTRANE", TextStyle.Display).Object.Name = "Title";
         side.AddParagraph(T("WelcomeLine"), Tone.Normal);
         side.AddGap();
-        side.AddItem(T("BeginTutorial"), "play", ui.Lesson.FtueContinueStage1, ButtonKind.Main);
+        Button begin = side.AddItem(
+            T("BeginTutorial"),
+            "play",
+            ui.Lesson.FtueContinueStage1,
+            ButtonKind.Main
+        );
+        // The very first press of a key or a gamepad's button begins the game.
+        begin.IsFirst = true;
         side.AddItem(T("SkipTutorial"), "truck", ui.Lesson.AskToSkipTutorial);
         side.AddItem(T("Quit"), "leave", ui.AskToQuit);
         GameObject choices = AddFirstChoices();
