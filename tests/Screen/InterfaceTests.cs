@@ -48,6 +48,23 @@ public sealed class InterfaceTests
     }
 
     [Fact]
+    public void TheWholeMapGrowsAroundThePointerAndShrinksBackIntoItsFrame()
+    {
+        GameObject place = new("Map", root);
+        place.Add<RectArea>().Pin(0, 0, 410, 410);
+        MapView map = place.Add<MapView>();
+        map.Span = 0;
+        Hands.Frame();
+        (Vector2 pointer, Vector2 corner) = (new(300, 100), new(5, 5));
+        (Vector2 below, Vector2 far) = (map.PlaceAt(pointer), map.PlaceAt(corner));
+        map.ZoomAt(pointer, 3);
+        Assert.InRange(Vector2.Distance(below, map.PlaceAt(pointer)), 0, 0.1f);
+        Assert.True(Vector2.Distance(far, map.PlaceAt(corner)) > 100);
+        map.ZoomAt(corner, -9);
+        Assert.InRange(Vector2.Distance(far, map.PlaceAt(corner)), 0, 0.1f);
+    }
+
+    [Fact]
     public void AKeyPressedAndReleasedWithinAFrameCounts()
     {
         Hands.Frame(() =>

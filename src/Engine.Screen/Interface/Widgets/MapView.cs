@@ -60,14 +60,54 @@ public sealed class MapView : Widget
         self?.Dispose();
     }
 
+    /// <summary>How much larger than its frame the whole map is shown, from 1 to <see cref="MostZoom"/>.</summary>
+    float zoom = 1;
+    const float MostZoom = 6;
+
+    /// <summary>How far the enlarged map is moved left and up, in widths and heights of its frame.</summary>
+    Vector2 shift;
+
+    /// <summary>The area that the whole map takes up, of which only the part inside its frame is seen.</summary>
+    Rect Whole
+    {
+        get
+        {
+            Rect inner = Area.Rect.Grown(-Rim);
+            return new Rect(
+                inner.X - shift.X * inner.Width,
+                inner.Y - shift.Y * inner.Height,
+                inner.Width * zoom,
+                inner.Height * zoom
+            );
+        }
+    }
+
+    /// <summary>Enlarges the whole map around a point, given in canvas units, or makes it smaller again.</summary>
+    /// <param name="steps">Steps of the mouse wheel; positive ones enlarge the map.</param>
+    public void ZoomAt(Vector2 point, float steps)
+    {
+        const float step = 1.25f;
+        Rect inner = Area.Rect.Grown(-Rim);
+        Vector2 part = new((point.X - inner.X) / inner.Width, (point.Y - inner.Y) / inner.Height);
+        float next = Math.Clamp(zoom * MathF.Pow(step, steps), 1, MostZoom);
+        shift = Vector2.Clamp(
+            (shift + part) * (next / zoom) - part,
+            Vector2.Zero,
+            new Vector2(next - 1)
+        );
+        zoom = next;
+    }
+
+    public void ShowAll() => (zoom, shift) = (1, Vector2.Zero);
+
     /// <summary>
     /// The place that lies below a point on the whole map, such as that of a click. The point is in canvas units, the place in
     /// metres.
     /// </summary>
     public Vector2 PlaceAt(Vector2 point)
     {
-        Rect inner = Area.Rect.Grown(-Rim);
-        return new Vector2(point.X - inner.X, inner.Bottom - point.Y) * (Size / inner.Width);
+        Rect whole = Whole;
+        return new Vector2(point.X - whole.X, whole.Bottom - point.Y) * (Size / whole.Width);
     }
 
     internal override void Paint(Painter painter)
@@ -209,8 +249,12 @@ public sealed class MapView : Widget
     {
         painter.Box(r, Look.Corner, new SKColor(12, 14, 17, 178));
         Rect inner = r.Grown(-Rim);
+        Rect whole = Whole;
+        painter.Canvas.Save();
+        if (zoom > 1)
+            painter.Clip(inner, Look.Corner - Rim);
         if (Map is { } map)
-            painter.Cover(map, inner, Look.Corner - Rim, SKColors.White);
+            painter.Cover(map, whole, Look.Corner - Rim, SKColors.White);
         PaintWay(painter, On, 4);
         foreach (MapSign sign in Signs)
             PaintSign(painter, On(sign.Place), sign, sign.IsSought ? 14 : 11);
@@ -218,10 +262,11 @@ public sealed class MapView : Widget
             PaintOther(painter, On(place), 6);
         painter.Arrow(On(Place), 15, Heading, Look.Accent);
         foreach ((Vector2 place, float size, Color colour) in Finds)
-            painter.Circle(On(place), MathF.Max(5, size * inner.Width / Size), Look.Of(colour));
+            painter.Circle(On(place), MathF.Max(5, size * whole.Width / Size), Look.Of(colour));
         foreach (MapSign sign in Signs)
-            if (sign.Name != "")
+            if (sign.Name != "" && (zoom == 1 || inner.Contains(On(sign.Place))))
                 PaintName(painter, sign.Name, On(sign.Place), inner, Hidden);
+        painter.Canvas.Restore();
 
         // Counts the points of the route that a plate would hide.
         int Hidden(Rect plate) => Way.Count(point => plate.Contains(On(point)));
@@ -229,7 +274,7 @@ public sealed class MapView : Widget
         Vector2 On(Vector2 place)
         {
             Vector2 part = Vector2.Clamp(place / Size, Vector2.Zero, Vector2.One);
-            return new(inner.X + part.X * inner.Width, inner.Bottom - part.Y * inner.Height);
+            return new(whole.X + part.X * whole.Width, whole.Bottom - part.Y * whole.Height);
         }
     }
 

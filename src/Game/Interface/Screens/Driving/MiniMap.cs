@@ -101,7 +101,19 @@ public sealed class MiniMap : Component
         return nearest;
     }
 
-    protected override void OnFrame() => Refresh();
+    protected override void OnFrame()
+    {
+        if (isWhole && Input.MouseWheel != 0 && !Engine.Interface.ScrollsAt(Input.MousePosition))
+        {
+            Vector2 pointer = Input.MousePosition / (view.Area.Canvas.Living()?.UnitPixels ?? 1);
+            if (view.Area.Rect.Contains(pointer))
+                view.ZoomAt(pointer, Input.MouseWheel);
+        }
+        Refresh();
+    }
+
+    /// <summary>Shows the whole map again when its screen opens next.</summary>
+    protected override void OnDisabled() => view.ShowAll();
 
     void Refresh()
     {
