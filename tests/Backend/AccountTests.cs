@@ -87,7 +87,13 @@ public sealed class AccountTests : GameFixture
                 Account.TitleData.updateAvailable
             )
         );
-        Tell(("LatestVersionAndroid", "99999"), ("Missions1", "{}"), ("carShowAllowed", " TRUE"));
+        // The show takes entries on some days of the week only, unless it is told its state.
+        Tell(
+            ("LatestVersionAndroid", "99999"),
+            ("Missions1", "{}"),
+            ("carShowState", "0"),
+            ("carShowAllowed", " TRUE")
+        );
         Assert.True(
             Account.TitleData.updateAvailable && Account.TitleData.Show.CarShowSubmissionsOpen()
         );
