@@ -9,6 +9,8 @@ public class RivalTests : VehicleTest
     /// <summary>A round of 100 m straights and bends of 20 m, from the player's place north.</summary>
     public RivalTests()
     {
+        // Which vehicles rivals drive depends on what these cost.
+        new GameObject("Prices").Add<VehiclePriceSerializer>();
         GameObject controller = new("MissionController", null, false);
         controller.Add<MissionController>();
         marker = new GameObject("Marker", new GameObject("Round", controller))
