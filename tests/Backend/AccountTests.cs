@@ -102,12 +102,8 @@ public sealed class AccountTests : GameFixture
         Assert.Equal([3, 5], Account.TitleData.Show.CarShowPhase1Day);
         Assert.False(Account.TitleData.Show.carShowAllowed);
         Assert.True(Account.TitleData.HasSignIn);
-        DateTime today = DateTime.UtcNow.Date;
-        Assert.InRange(
-            ShowSchedule.GetNextWeekday([(int)today.DayOfWeek]),
-            today,
-            today.AddDays(1)
-        );
+        DateTime today = ShowSchedule.ShowTime.Date;
+        Assert.Equal(today, ShowSchedule.GetNextWeekday([(int)today.DayOfWeek]));
         Assert.Throws<ArgumentException>(() => ShowSchedule.GetNextWeekday([]));
     }
 

@@ -11,6 +11,8 @@ public abstract class GameFixture : IDisposable
     {
         Loop.Reset();
         GameStateManager.lastSceneLoadTime = 0;
+        // A Wednesday without holidays: on others the account has gifts to tell of, and the truck show takes no entries.
+        ServiceClock.ForcedDate = new DateTime(2026, 3, 11);
         // Tests of single vehicles ask for one, which would take the garage's place here.
         VehicleSpawner.presetForNextLevel = null;
         TestData.Fresh();
@@ -72,6 +74,7 @@ public abstract class GameFixture : IDisposable
 
     public virtual void Dispose()
     {
+        ServiceClock.ForcedDate = null;
         EngineTest.DestroyAll();
         Loop.Reset();
     }
