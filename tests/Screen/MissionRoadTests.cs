@@ -332,6 +332,18 @@ public sealed class MissionRoadTests : GameFixture
             .Single(static m => m.backendId == "Special0Stage2");
         Until(() => next.started);
         Assert.False(next.Object.ActiveInHierarchy);
+        // Who has heard of the people that lend their trucks is led to the first of them, until he has spoken to one.
+        Ui.Waypoint.Choose(null);
+        Ui.Waypoint.LeadToStory();
+        Assert.Null(Ui.Waypoint.Place);
+        Preferences.SetBool("awaitedByStory", true);
+        Ui.Waypoint.LeadToStory();
+        Vector3 first = SpecialMissionManager.Any!.Position;
+        Assert.Equal(new Vector2(first.X, first.Z), Ui.Waypoint.Place);
+        Ui.Waypoint.Choose(null);
+        AccountNews.MeetStories();
+        Ui.Waypoint.LeadToStory();
+        Assert.Null(Ui.Waypoint.Place);
         SpecialMissionManager.Reach(next.thisSpecialMissionTrack, next.thisSpecialMissionId);
         SpecialMissionManager.RefreshSpecialMissions();
         Frames(90);

@@ -177,36 +177,52 @@ public sealed class AccountNews(UIManager ui)
     const int MissionsBeforeGold = 3;
 
     /// <summary>
-    /// Explains gold to a player who has some missions behind him. After the day's event that waits for the
-    /// next visit to the yard, or the event's page, which offers its vehicle, would be closed.
+    /// Tells a player with a truck of his own of the people who lend theirs, and explains gold to one who has some missions
+    /// behind him. After the day's event that waits for the next visit to the yard, or the event's page, which offers its
+    /// vehicle, would be closed.
     /// </summary>
     public void OfferToAccount()
     {
-        if (
-            ui.Opening.FirstMenu != UIManager.MenusEnum.DailyRace
-            && NativeManager.playerData3.Progress.missionsCompleted >= MissionsBeforeGold
-            && !ExplainGold()
-        )
-            TellOfStories();
+        if (ui.Opening.FirstMenu == UIManager.MenusEnum.DailyRace || TellOfStories())
+            return;
+        if (NativeManager.playerData3.Progress.missionsCompleted >= MissionsBeforeGold)
+            ExplainGold();
     }
 
     const string ToldOfStories = "toldOfStories";
 
     /// <summary>Notes that the player has met one of the people who need him, so that he isn't told of them any more.</summary>
-    internal static void MeetStories() => Preferences.SetBool(ToldOfStories, true);
+    internal static void MeetStories()
+    {
+        Preferences.SetBool(ToldOfStories, true);
+        Preferences.SetBool(Awaited, false);
+    }
+
+    const string Awaited = "awaitedByStory";
+
+    /// <summary>Whether the player has heard of the people who need him, but has spoken to none of them yet.</summary>
+    internal static bool IsAwaited => Preferences.GetBool(Awaited);
 
     /// <summary>
-    /// Tells the player once that people in the levels need him, and that the first of them has a truck worth working for.
+    /// Tells the player once that people in the levels need him, and that the first of them lends him a truck worth working
+    /// for. False if there is nothing to tell.
     /// </summary>
-    void TellOfStories()
+    bool TellOfStories()
     {
         bool knowsThem = Enumerable
             .Range(0, SpecialMissionManager.vehicleIds.Length)
             .Any(static track => SpecialMissionManager.StageOf(track) > 0);
-        if (UIManager.isUnattended || knowsThem || Preferences.GetBool(ToldOfStories))
-            return;
+        if (
+            UIManager.isUnattended
+            || knowsThem
+            || Preferences.GetBool(ToldOfStories)
+            || GarageManager.Instance.garageData.ownedVehicles is not { Count: > 0 }
+        )
+            return false;
         Preferences.SetBool(ToldOfStories, true);
+        Preferences.SetBool(Awaited, true);
         ui.ShowCharMessageLocalized("TellOfStoriesTitle", "TellOfStoriesMessage", null);
+        return true;
     }
 
     /// <summary>

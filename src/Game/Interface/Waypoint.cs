@@ -30,10 +30,16 @@ public sealed class Waypoint
         guide = isNew ? new RoadGuide(here.File, chosen) { IsBarred = here.IsBarred } : null;
     }
 
-    /// <summary>Leads a player without a destination to the person whose story he has begun, if that person is in this level.</summary>
+    /// <summary>
+    /// Leads a player without a destination to the person whose story he has begun, if that person is in this level. Who has
+    /// only heard of such people is led to the first one.
+    /// </summary>
     public void LeadToStory()
     {
-        if (Place is null && SpecialMissionManager.Next is { } story)
+        SpecialMission? next = SpecialMissionManager.Next;
+        if (next == null && AccountNews.IsAwaited)
+            next = SpecialMissionManager.Any;
+        if (Place is null && next is { } story)
             Choose(new Vector2(story.Position.X, story.Position.Z));
     }
 

@@ -19,11 +19,13 @@ public static class SpecialMissionManager
     /// <summary>
     /// The mission on offer in this level that continues a series which the player has begun; null if there is none.
     /// </summary>
-    public static SpecialMission? Next =>
-        MissionController
-            .Current.Living()
-            ?.Object.GetAllInChildren<SpecialMission>()
-            .Find(static mission => mission.Stage > 0);
+    public static SpecialMission? Next => Find(static mission => mission.Stage > 0);
+
+    /// <summary>A mission on offer in this level, whether or not the player has begun its series; null if there is none.</summary>
+    public static SpecialMission? Any => Find(static _ => true);
+
+    static SpecialMission? Find(Predicate<SpecialMission> which) =>
+        MissionController.Current.Living()?.Object.GetAllInChildren<SpecialMission>().Find(which);
 
     /// <summary>
     /// The rare parts that the player must still hand over before the next mission of a series; 0 if it is free or paid for.
