@@ -31,13 +31,29 @@ static class DerbyTrials
                 && derby.missionName.Contains(which)
             )
                 foreach ((string name, HandTrials.Hands hands) in HandTrials.Hands.Strangers)
-                    for (int i = 0; i < rounds && name.Contains(who); i++)
-                        Fight(missions, derby, name, new Newcomer(hands));
+                    if (name.Contains(who))
+                    {
+                        Outcome[] fights =
+                        [
+                            .. Enumerable
+                                .Range(0, rounds)
+                                .Select(_ => Fight(missions, derby, name, new Newcomer(hands))),
+                        ];
+                        Sum(derby.missionName, name, fights);
+                    }
         Window.Close();
         return 0;
     }
 
-    static void Fight(MissionController missions, Mission derby, string name, Newcomer hands)
+    /// <summary>What one fight came to for the player.</summary>
+    readonly record struct Outcome(float Ran, int Place, int Wrecked, bool WasFirstOut);
+
+    static void Sum(string derby, string name, Outcome[] fights) =>
+        Console.WriteLine(
+            $"{derby, -18}{name, -6}{fights.Length} fights: {fights.Count(static one => one.Place <= 2)} times first or second, {fights.Count(static one => one.Wrecked > 0)} times wrecked somebody, {fights.Count(static one => one.WasFirstOut)} times out as the first, {fights.Count(static one => one.Ran < 60)} times within a minute, mean place {fights.Average(static one => one.Place):0.0}, shortest {fights.Min(static one => one.Ran):0} s"
+        );
+
+    static Outcome Fight(MissionController missions, Mission derby, string name, Newcomer hands)
     {
         TestDrive player = RaceResults.Begin(missions, derby);
         Fighter[] all = [.. AICarCollection.Current!.cars.Select(static car => new Fighter(car!))];
@@ -62,7 +78,15 @@ static class DerbyTrials
                 $"   {(one == me ? "player" : "rival"), -7}{one.Car.Name, -14} {one.Body.Mass, 5:0} kg, ran {one.Ran, 3:0} s, dealt {one.Dealt, 4:0}, took {one.Taken, 4:0} in {one.Blows, 2} blows ({one.ByPlayer:0} by the player, {one.ByNobody:0} by nobody), {one.Metres / one.Ran * 3.6f, 2:0} km/h, {100 * one.Away / one.Ran, 2:0} % on the way to no one, {100 * one.Slow / one.Ran, 2:0} % slow"
             );
         HandTrials.Press(0, 0, 0, 0);
+        bool isOut = me.Health < 1;
+        Outcome came = new(
+            isOut ? me.Ran : float.PositiveInfinity,
+            place,
+            derby.playerKills,
+            isOut && place == all.Length
+        );
         RaceResults.End(missions, derby, player);
+        return came;
     }
 
     /// <summary>One vehicle of a derby, and what its blows were worth.</summary>

@@ -682,6 +682,8 @@ public class RivalTests : VehicleTest
             run.modHp(-30);
             Frames(10);
         }
+        // Long enough after the last blow for the reward for a wreck to count; it mustn't repair his own.
+        Frames(100);
         SimpleAICarController rival = field
             .cars.First(car => car != Vehicle)!
             .Get<SimpleAICarController>()!;
@@ -730,6 +732,7 @@ public class RivalTests : VehicleTest
     [Fact]
     public void InAnEasyDerbyNoRivalIsMuchHeavierThanThePlayer()
     {
+        OpenAccount();
         (race.missionAiLevel, race.aiOpponents) = (1, 3);
         BeginDerby();
         Assert.Equal(4, field.cars.Count);

@@ -47,6 +47,9 @@ public partial class MissionController
         lastDamageTime = Clock.Time;
         if (!restrictMissionStarts || !canDamage)
             return;
+        // A wreck can't be repaired, not even by the reward for a rival that burns out after it.
+        if (dmg > 0 && hitPoints < 1)
+            return;
         if (dmg < 0)
             activatedMission.Living()?.Tally.CountBlow();
         dmg = Math.Clamp(dmg, -30, 30);
