@@ -19,6 +19,7 @@ public abstract class GameFixture : IDisposable
         Preferences.SetBool("controlsModalDone", true);
         Preferences.SetInt("consent", 1);
         Preferences.SetBool("taughtAboutCurrencies", true);
+        Preferences.SetBool("toldOfStories", true);
         ImageTexture.Install();
         Ui = Begin();
         // The save is looked for in these frames; what it holds takes the garage's place. After a second saves are allowed.

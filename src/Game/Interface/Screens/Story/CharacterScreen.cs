@@ -48,12 +48,13 @@ sealed class CharacterScreen : Screen
         name = who.Object.AddText(" ", TextStyle.Strong);
         job = who.Object.AddText(" ", TextStyle.Body, Tone.Quiet);
         body = words.Object.AddParagraph(" ", Tone.Normal);
-        prize = words.Object.AddColumn("Prize").Object;
-        prizePicture = prize.AddPicture(Sprite.Icon("truck")).Tall(Room.Medium);
+        prize = words.Object.AddRow("Prize").Object;
+        prizePicture = prize.AddPicture(Sprite.Icon("truck")).Wide(Room.Medium).Tall(Room.Small);
         (prizePicture.Covers, prizePicture.IsRound) = (true, true);
-        prizeName = prize.AddText(" ", TextStyle.Title, Tone.Good);
+        Column won = prize.AddColumn("Won").Growing();
+        prizeName = won.Object.AddText(" ", TextStyle.Title, Tone.Good);
         prizeName.Wrap = true;
-        prize.AddParagraph(T("StoryPrizeWaits"), Tone.Normal);
+        won.Object.AddParagraph(T("StoryPrizeWaits"), Tone.Normal);
         news = words.Object.AddParagraph("", Tone.Good);
         ahead = words.Object.AddParagraph("", Tone.Normal);
         words.Object.AddSpace();
