@@ -97,7 +97,7 @@ public partial class Mission
         // On a straight the engine decides, so it tells nothing of how somebody drives.
         if (!aiWP!.IsStraight)
             UsualPace.Learn(
-                way.ParTime / way.Seconds,
+                way.ParTime / (way.Seconds - Trouble.LostByMishap),
                 tPlayer!.Get<VehicleInfo>()?.vehiclePreset?.OverallLevel() ?? 0
             );
     }

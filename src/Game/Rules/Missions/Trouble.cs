@@ -60,6 +60,15 @@ sealed class Trouble
     public float LostAtHits { get; private set; }
     public float LostPutBack { get; private set; }
 
+    /// <summary>Seconds that mishaps may cost in any race.</summary>
+    const float Usual = 4;
+
+    /// <summary>
+    /// Seconds that the player has lost by a great mishap, which says nothing of how fast he drives: in the next race he won't
+    /// sink in a lake again.
+    /// </summary>
+    public float LostByMishap => MathF.Max(0, LostBeside + LostPutBack - Usual);
+
     /// <summary>Whether the player has slipped off a race's road and needs help to get back.</summary>
     public bool HasSlipped => slipped > Patience;
 

@@ -51,14 +51,17 @@ static class UsualPace
     /// Part of the race's time that a rival far ahead of the player gives away, and that one far behind makes up. In a player's
     /// first race, this is what brings them together.
     /// </summary>
-    public static float Leeway => NativeManager.playerData3.Progress.racePace > 0 ? 0.1f : 0.25f;
+    public static float Leeway => NativeManager.playerData3.Progress.racePace > 0 ? 0.14f : 0.25f;
+
+    /// <summary>The same as <see cref="Buggy"/> for the trucks that people lend for their stories.</summary>
+    const float Lent = 1.08f;
 
     /// <summary>How much faster the player is in the vehicle that he drives now than in trucks of his own.</summary>
     static float Help =>
-        PlayerVehicle.Current is { vehiclePreset: { } build }
-        && build == GarageManager.Instance.Living()?.ftuePresetRace
-            ? Buggy
-            : 1;
+        PlayerVehicle.Current is not { vehiclePreset: { } build } ? 1
+        : build == GarageManager.Instance.Living()?.ftuePresetRace ? Buggy
+        : GarageManager.Instance.Living()?.garageData.ownedVehicles?.Contains(build) == false ? Lent
+        : 1;
 
     /// <summary>Remembers a race that the player has finished.</summary>
     /// <param name="level">His vehicle's overall level.</param>
