@@ -1,18 +1,18 @@
 namespace Vostrane.Tests;
 
-/// <summary>A flat tarmac ground with the player's stock vehicle on it, as a level would have.</summary>
+/// <summary>A flat tarmac ground with a stock vehicle of the player on it, as a level would have.</summary>
 public abstract class VehicleTest : EngineTest
 {
     protected readonly StartGame level;
 
-    protected VehicleTest()
+    protected VehicleTest(int model = 0)
     {
         ImageTexture.Install();
         ModelTemplates.Install();
         new GameObject("GameStateManager").Add<GameStateManager>();
         GameObject ground = new("Ground") { Position = new Vector3(500, -1, 500) };
         ground.Add<BoxCollider>().Size = new Vector3(2000, 2, 2000);
-        VehicleSpawner.presetForNextLevel = new VehiclePreset(0);
+        VehicleSpawner.presetForNextLevel = new VehiclePreset(model);
         level = new GameObject("CarCollection")
         {
             Tag = "CarCol",

@@ -70,6 +70,12 @@ public abstract partial class CarController : Component
 
     public void SteerByTracks(bool tracks) => tankSteer = tracks;
 
+    /// <summary>
+    /// Whether the driver gives gas and steers a vehicle that turns by driving one side harder. Its tyres then slide sideways,
+    /// even from a standstill.
+    /// </summary>
+    internal bool dragsTyres { get; private set; }
+
     // Below StandsBelow metres per second the vehicle counts as standing. Below HandbrakeHolds metres per second the
     // handbrake holds it in place.
     const float StandsBelow = 0.4f;
@@ -347,6 +353,8 @@ public abstract partial class CarController : Component
         brake = Maths.Clamp01(brake);
         steering = Math.Clamp(steering, -1, 1);
         float held = MathF.Max(brake, HoldStanding(d));
+        // The throttle is never quite closed, as the engine idles with it.
+        dragsTyres = tankSteer && MathF.Abs(steering) > 0.05f && throttle > 0.1f && held < 0.1f;
         bool absRules = Aids.ABS && veloKmh > Aids.ABSMinVelocity && brakeInput > 0;
         foreach (Wheel wheel in allWheels)
         {

@@ -181,10 +181,18 @@ public partial class Contavo
     float SlidingFactor(float slip) =>
         input.Hold.HeatsUp && MathF.Abs(slip) >= 0.4f ? 1 + (MathF.Abs(slip) - 0.4f) / 0.6f : 1;
 
-    /// <summary>Holds a standing wheel in place by pulling it back to where it stopped.</summary>
+    /// <summary>
+    /// Holds a standing wheel in place by pulling it back to where it stopped. A vehicle that steers by driving one side can
+    /// only start to turn if its tyres may slide sideways, so they aren't held then.
+    /// </summary>
     void HoldAtRest(float vx, float vy, bool locked, float massShare, ref float fx, ref float fy)
     {
-        if (!isGrounded || MathF.Abs(vy) >= Standing || MathF.Abs(vx) >= Standing)
+        if (
+            !isGrounded
+            || input.IsDragged
+            || MathF.Abs(vy) >= Standing
+            || MathF.Abs(vx) >= Standing
+        )
         {
             _lowSpeedReferencePosition = null;
             return;

@@ -8,6 +8,7 @@ namespace Vostrane.Game;
 /// <param name="LostInWater">Fraction of the drive torque lost in water.</param>
 /// <param name="MudHold">Holding force of deep mud, in newtons for each kilogram on the wheel; a stronger push overcomes it.</param>
 /// <param name="IsRigid">Whether the wheel is fixed in the middle of its travel, as on tracks.</param>
+/// <param name="IsDragged">Whether the vehicle turns by driving one side harder, which drags its tyres sideways.</param>
 public readonly record struct WheelInput(
     WheelDrive Drive,
     TyreHold Hold,
@@ -19,5 +20,6 @@ public readonly record struct WheelInput(
     float Roughness,
     float LostInWater,
     float MudHold,
-    bool IsRigid
+    bool IsRigid,
+    bool IsDragged
 );

@@ -143,7 +143,8 @@ public partial class Wheel : Component, IMassAffector
             bumps.Depth,
             lostInWater,
             mudHold,
-            drivetrain!.carController is { tankSteer: true }
+            drivetrain!.carController is { tankSteer: true },
+            drivetrain.carController is { dragsTyres: true }
         );
 
     /// <summary>Sets the drive torque and spin limit for this physics step.</summary>
