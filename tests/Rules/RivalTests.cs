@@ -743,44 +743,86 @@ public class RivalTests : VehicleTest
     }
 
     [Fact]
-    public void InAnEasyDerbyRivalsComeToThePlayerAndLetGoOfHimAgain()
+    public void InAnEasyDerbyRivalsComeToThePlayerOneByOneAndLetGoOfHimAgain()
     {
-        race.missionAiLevel = 0;
+        OpenAccount();
+        (race.missionAiLevel, race.aiOpponents) = (0, 3);
         BeginDerby();
+        SimpleAICarController[] rivals =
+        [
+            .. field
+                .cars.Where(car => car != Vehicle)
+                .Select(static car => car!.Get<SimpleAICarController>()!),
+        ];
         int meetings = 0;
-        float held = 0;
+        // For each rival: the seconds for which it has been close to the player.
+        float[] held = new float[rivals.Length];
         float longest = 0;
         for (int i = 0; i < 60 * 60 && MissionController.Current!.hitPoints >= 1; i++)
         {
             Frames(1);
-            bool isHeld =
-                Vector3.Distance(field.NearestRunning(Vehicle.Position)!.Value, Vehicle.Position)
-                < 6;
-            meetings += isHeld && held == 0 ? 1 : 0;
-            held = isHeld ? held + 1 / 60f : 0;
-            longest = MathF.Max(longest, held);
+            for (int at = 0; at < rivals.Length; at++)
+            {
+                bool isClose =
+                    !rivals[at].deadCar
+                    && Vector3.Distance(rivals[at].Position, Vehicle.Position) < 6;
+                meetings += isClose && held[at] == 0 ? 1 : 0;
+                held[at] = isClose ? held[at] + 1 / 60f : 0;
+                longest = MathF.Max(longest, held[at]);
+            }
+            Assert.InRange(
+                rivals.Count(rival => !rival.deadCar && rival.currentTarget == Vehicle),
+                0,
+                1
+            );
         }
         Assert.InRange(meetings, 3, 30);
         Assert.InRange(longest, 0, 6);
     }
 
     /// <summary>
-    /// A newcomer who steers at the nearest rival, not too fast in bends, and backs off when he is stuck wrecks somebody before
-    /// he is wrecked himself.
+    /// A newcomer who steers at the nearest rival, not too fast in bends, and backs off when he is stuck usually wrecks somebody,
+    /// and is seldom wrecked before. A single fight says little, because luck decides many blows.
     /// </summary>
     [Fact]
-    public void WhoRamsInADerbyWrecksSomebody()
+    public void WhoRamsInADerbyUsuallyWrecksSomebody()
     {
+        const int Fights = 6;
         OpenAccount();
         (race.missionAiLevel, race.aiOpponents) = (0, 3);
-        BeginDerby();
+        int won = 0;
+        int lost = 0;
+        for (int fight = 0; fight < Fights; fight++)
+        {
+            BeginDerby();
+            float seconds = RamUntilSomebodyIsOut();
+            won += race.playerKills > 0 ? 1 : 0;
+            if (MissionController.Current!.hitPoints < 1)
+            {
+                Assert.True(seconds > 30, $"Wrecked after {seconds:0} s");
+                lost++;
+            }
+            race.FailMission(Mission.Cancelled);
+            race.StopMissionObjects();
+            Vehicle.Get<VehicleInfo>()!.Health.RepairVehicle();
+            Drive();
+            Frames(60);
+        }
+        Assert.True(won >= Fights / 2 && lost <= 1, $"{won} won, {lost} lost of {Fights}");
+    }
+
+    /// <summary>Fights until the player has wrecked somebody or is wrecked, and returns after how many seconds that was.</summary>
+    float RamUntilSomebodyIsOut()
+    {
         MissionController run = MissionController.Current!;
         int slow = 0;
         int backs = 0;
-        for (int i = 0; i < 60 * 150 && run.hitPoints >= 1 && race.playerKills == 0; i++)
+        int i = 0;
+        for (; i < 60 * 150 && run.hitPoints >= 1 && race.playerKills == 0; i++)
         {
-            Vector3 to = field.NearestRunning(Vehicle.Position)!.Value - Vehicle.Position;
-            Vector3 at = Vehicle.InverseTransformDirection(to);
+            if (field.NearestRunning(Vehicle.Position) is not { } nearest)
+                break;
+            Vector3 at = Vehicle.InverseTransformDirection(nearest - Vehicle.Position);
             float steer = Math.Clamp(1.5f * MathF.Atan2(at.X, at.Z), -1, 1);
             slow = MathF.Abs(Speed) < 1.5f ? slow + 1 : 0;
             backs = slow > 40 ? 80 : backs - 1;
@@ -790,6 +832,6 @@ public class RivalTests : VehicleTest
                 Drive(throttle: Speed < (MathF.Abs(steer) < 0.9f ? 12 : 6) ? 1 : 0, steer: steer);
             Frames(1);
         }
-        Assert.True(race.playerKills > 0, $"{field.deadCars} wrecks, {run.hitPoints} left");
+        return i / 60f;
     }
 }

@@ -103,14 +103,16 @@ public partial class AICarCollection
 
     /// <summary>
     /// In derbies whose rivals have at least this skill, several rivals may attack the player at once. In easier ones only
-    /// one at a time does.
+    /// one at a time does, and goes for somebody else after it has rammed him.
     /// </summary>
     const int Merciless = 3;
 
-    /// <summary>Whether the derby is for beginners, so that only one rival at a time attacks the player.</summary>
+    /// <summary>Whether the derby is for beginners, so that rivals take turns in attacking the player.</summary>
     public bool SparesPlayer => activeMission is { missionAiLevel: < Merciless };
 
-    /// <summary>Whether another rival, nearer to the player than this one, is already attacking him.</summary>
+    /// <summary>
+    /// Whether another rival is already attacking the player. In harder derbies only one that is nearer to him counts.
+    /// </summary>
     public bool IsPlayerHunted(SimpleAICarController by)
     {
         GameObject player = PlayerVehicle.Object!;
@@ -119,7 +121,7 @@ public partial class AICarCollection
             car.Living()?.Get<SimpleAICarController>() is { deadCar: false } other
             && other != by
             && other.currentTarget == player
-            && Vector3.Distance(other.Position, player.Position) < metres
+            && (SparesPlayer || Vector3.Distance(other.Position, player.Position) < metres)
         );
     }
 

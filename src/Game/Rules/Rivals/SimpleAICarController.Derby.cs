@@ -53,23 +53,29 @@ public partial class SimpleAICarController
         (chasing, fleeing, currentTarget, retreatsUntil) = (true, false, prey, 0);
     }
 
+    /// <summary>Vehicles that this one has rammed, the latest at the end. Only noted in easy derbies.</summary>
+    readonly List<GameObject> rammed = [];
+
     /// <summary>
-    /// A single rival at a time hunts the player, so that he needn't search. In easy derbies the others leave him alone.
+    /// Chooses whom to attack. In easy derbies each rival goes for the others in turn, the player like everybody else, and
+    /// nobody joins in while he is being attacked. In harder ones somebody always hunts him.
     /// </summary>
     GameObject? FindPrey()
     {
         GameObject? player = PlayerVehicle.Object;
-        bool isHunted = aiCarCol.Living() is { } field && field.IsPlayerHunted(this);
-        if (!isHunted && player != null)
+        AICarCollection? field = aiCarCol.Living();
+        bool takesTurns = field is { SparesPlayer: true };
+        bool isHunted = field != null && field.IsPlayerHunted(this);
+        if (!takesTurns && !isHunted && player != null)
             return player;
-        bool sparesPlayer = aiCarCol.Living() is { SparesPlayer: true };
         return chaseTargets
-            .Where(other =>
-                other != null
-                && !(sparesPlayer && other == player)
-                && other.Get<SimpleAICarController>() is not { deadCar: true }
+            .Where(static other =>
+                other != null && other.Get<SimpleAICarController>() is not { deadCar: true }
             )
-            .MinBy(other => MathF.Abs(Vector3.Distance(Position, other.Position) - Run));
+            .OrderBy(other => takesTurns && isHunted && other == player)
+            .ThenBy(rammed.IndexOf)
+            .ThenBy(other => MathF.Abs(Vector3.Distance(Position, other.Position) - Run))
+            .FirstOrDefault();
     }
 
     /// <summary>Drives to the start place that is farthest from here, for at most <see cref="RunUp"/> seconds.</summary>
@@ -105,6 +111,12 @@ public partial class SimpleAICarController
     void LetGo(GameObject pushed)
     {
         pushes = countOfNotCatchingUp = 0;
+        if (aiCarCol.Living() is { SparesPlayer: true })
+        {
+            rammed.Remove(pushed);
+            rammed.Add(pushed);
+            chasing = false;
+        }
         if (Vector3.Dot(pushed.Position - Position, Object.Forward) <= 0)
             Retreat();
         else if (!crashReverse && !pushesOn)
