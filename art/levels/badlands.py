@@ -354,6 +354,9 @@ starts = [tuple(first[52 - 9 * (k // 2)] + (0, 2.2 if k % 2 else -2.2)) + (headi
 MIRE = 'WaterPhysicsManager.submersionGripMult=0.05 WaterPhysicsManager.liquidWheelDragMult=0.05'
 PUDDLE = 'WaterSurface.Shallow=#4c3c27 WaterSurface.Deep=#281f15 WaterSurface.Clarity=0.12 WaterSurface.Waves=0.04'
 ROADS = land.road_points()
+# A level way between the canyon's road and the wash. Who is led from one to the other crosses here, not over the cliffs.
+CROSSING = np.linspace((575.8, 568.3), (631.3, 548.2), 7)
+LANE = '[points lane0]\n' + ''.join(f'{a:.1f} ~ {b:.1f} 110\n' for a, b in CROSSING) + '\n'
 level.text(FOLDER, f'''
 # Made by art/levels/badlands.py
 [level]
@@ -377,7 +380,7 @@ raceMusic = chase redline stadium
 ''' + ''.join(f'{a:.1f} ~0.1 {b:.1f} {t:.0f}\n' for a, b, t in starts) + f'''
 [points views]
 
-{ROADS}[points deer]
+{ROADS}{LANE}[points deer]
 600 ~ 372 40
 330 ~ 345 120
 470 ~ 655 300

@@ -62,6 +62,12 @@ public sealed class RoadGuideTests
         way.Clear();
         new RoadGuide(cliff, new Vector2(40, 104)).Trace(Vector2.Zero, way);
         Assert.Equal(new Vector2(0, 100), way[^2]);
+        // Who stands above, beside the road, isn't led straight down to the one below, however long his own is.
+        cliff.Points["road 0"] = [.. Enumerable.Range(0, 21).Select(i => At(10 * i, 80))];
+        cliff.Points["road 1"] = [.. Enumerable.Range(0, 41).Select(i => At(200, 80 + 10 * i))];
+        way.Clear();
+        new RoadGuide(cliff, new Vector2(0, 80)).Trace(new Vector2(190, 300), way);
+        Assert.Equal(new Vector2(200, 300), way[0]);
 
         float SecondFrom(Vector2 ahead)
         {

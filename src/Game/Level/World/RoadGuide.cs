@@ -13,12 +13,12 @@ public sealed class RoadGuide
     const float Rough = 2.5f;
 
     /// <summary>
-    /// Beside roads, a way over ground that rises or falls by more than <c>Steep</c> metres in a metre counts as <c>Climb</c>
-    /// times as long: there may be a cliff. The ground is looked at every <c>Stride</c> metres.
+    /// Cliffs and steep slopes beside roads are worth a long way round: each metre by which the ground rises or falls there beyond
+    /// <c>Steep</c> metres in a metre counts as <c>Cliff</c> metres of road. The ground is looked at every <c>Stride</c> metres.
     /// </summary>
-    const float Steep = 0.6f;
-    const float Climb = 4;
-    const float Stride = 4;
+    const float Steep = 0.4f;
+    const float Cliff = 500;
+    const float Stride = 2;
 
     /// <summary>The longest detour in metres round things that stand between a place and the road.</summary>
     const float Detour = 40;
@@ -77,15 +77,15 @@ public sealed class RoadGuide
         float metres = Vector2.Distance(a, b);
         int strides = Math.Max(1, (int)(metres / Stride));
         float last = level.HeightAt(a.X, a.Y);
+        float cliffs = 0;
         for (int i = 1; i <= strides; i++)
         {
             Vector2 at = Vector2.Lerp(a, b, i / (float)strides);
             float height = level.HeightAt(at.X, at.Y);
-            if (MathF.Abs(height - last) > Steep * metres / strides)
-                return Climb * Rough * metres;
+            cliffs += MathF.Max(0, MathF.Abs(height - last) - Steep * metres / strides);
             last = height;
         }
-        return Rough * metres;
+        return Rough * metres + Cliff * cliffs;
     }
 
     /// <summary>Finds the shortest ways by Dijkstra's algorithm, from the destination outwards.</summary>
@@ -136,7 +136,7 @@ public sealed class RoadGuide
                 if (
                     Rough * Vector2.Distance(from, points[i]) + left[i] is var through
                     && through < least
-                    && through + Turn(Beyond(i)) is var metres
+                    && Beside(from, points[i]) + left[i] + Turn(Beyond(i)) is var metres
                     && metres < least
                     && !(inTheOpen && IsBarred(from, points[i]))
                 )
