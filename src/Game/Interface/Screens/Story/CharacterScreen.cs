@@ -97,7 +97,11 @@ sealed class CharacterScreen : Screen
     public void Say(SpecialMission mission, string words, bool asks)
     {
         Say(mission.backendId, mission.characterJob, mission.characterName, words, asks);
-        vehicle.Object.Active = mission.SellsVehicle;
+        // An offer that nobody can pay would only be pushy.
+        vehicle.Object.Active =
+            mission.SellsVehicle
+            && MoneyManager.Instance is { } wallet
+            && wallet.Gold >= mission.vehicleGoldPurchasePrice;
         ShowPrize(asks ? null : mission.Earned);
         ShowNews(
             !asks && mission.Project is var (project, restored)
