@@ -367,13 +367,25 @@ public sealed class MissionRoadTests : GameFixture
         foreach (CapsuleCollider stop in next.Checkpoints.Append(next.MissionEndPoint!))
         {
             next.tPlayer!.Position = stop.Position + Vector3.UnitY;
+            next.tPlayer!.Get<RigidBody>()!.Velocity = 20 * next.tPlayer!.Forward;
             Frames(12);
         }
         Assert.True(Hands.Reads(TextManager.GetText(next.backendId + "_win")));
+        // The truck stops by itself and stays while the character speaks.
+        GameObject truck = PlayerVehicle.Object!;
+        Vector3 finish = truck.Position;
+        Frames(1200);
+        Vector3 stand = truck.Position;
+        Assert.InRange(Vector3.Distance(finish, stand), 1, 40);
+        Frames(600);
+        Assert.InRange(Vector3.Distance(stand, truck.Position), 0, 0.2f);
         // The arrow leads on to the next mission.
         SpecialMission following = SpecialMissionManager.Next!;
         Assert.Equal("Special0Stage4", following.backendId);
         Assert.Equal(new Vector2(following.Position.X, following.Position.Z), Ui.Waypoint.Place);
+        Assert.True(PlayerVehicle.Driver!.brakesLocked);
+        Hands.Press(Key.Enter);
+        Assert.Equal((false, 1), (PlayerVehicle.Driver!.brakesLocked, Clock.TimeScale));
         // Who lacks rare parts for a drive is told what they are. From then on the thanks tell what the next one takes.
         Ui.AccountNews.SpareFirstParts(99, static () => { }, static () => { });
         Until(static () => Hands.Reads(Labels.T("TeachRarePartsMessage")));

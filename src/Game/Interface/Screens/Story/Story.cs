@@ -30,9 +30,12 @@ public sealed class Story(UIManager ui)
 
     void Ask(SpecialMission mission) => Show(mission, "_text", true);
 
-    /// <summary>Shows the character's thanks, and lets the arrow lead to the place where he waits next.</summary>
+    /// <summary>
+    /// Stops the player's vehicle, shows the character's thanks, and lets the arrow lead to the place where he waits next.
+    /// </summary>
     public void Thank(SpecialMission mission)
     {
+        PlayerVehicle.Driver.Living()?.showWinMenu(!mission.Kind.HasWay);
         ui.Waypoint.Choose(null);
         ui.Waypoint.LeadToStory();
         Show(mission, "_win", false);
@@ -137,6 +140,7 @@ public sealed class Story(UIManager ui)
     {
         ui.HideModalEnum(ModalsEnum.CharMission);
         ui.HideModalEnum(ModalsEnum.SpecialMissionUnlockConfirm);
+        PlayerVehicle.Driver.Living()?.ReleaseBrakes();
         ui.Pause.Resume();
     }
 }
