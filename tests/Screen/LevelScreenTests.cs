@@ -586,6 +586,37 @@ public sealed class LevelScreenTests : GameFixture
         }
     }
 
+    /// <summary>A click anywhere on a mark's ring hooks on to the marked thing. Beyond the rope's reach nothing is marked.</summary>
+    [Theory]
+    [InlineData(20, true)]
+    [InlineData(60, false)]
+    public void AClickOnAMarksRingHooksOn(float metres, bool reaches)
+    {
+        VehicleInfo truck = PlayerVehicle.Current!;
+        truck.vehiclePreset!.auxValues[AuxIndex.WinchLevel] = 1;
+        truck.carUpgrader!.RefreshWinchObjectNew();
+        GameObject trailer = Resources
+            .Load<GameObject>("Towables/Trailer")!
+            .Copy(truck.Position + metres * truck.Object.Forward, truck.Object.Rotation);
+        Frames(20);
+        Hands.Press(Key.N);
+        Frames(30);
+        Vector3 at = Camera.Main!.WorldToScreen(trailer.Position + new Vector3(0, 0.55f, 0));
+        Picture? mark = hud
+            .WinchControls.WinchTouchpad.GetAllInChildren<Picture>(false)
+            .Find(icon =>
+                icon.Sprite == Sprite.Icon("winchMark")
+                && MathF.Abs(icon.Area.ScreenRect.Centre.X - at.X) < 20
+            );
+        Assert.Equal(reaches, mark != null);
+        if (mark == null)
+            return;
+        Rect ring = mark!.Area.ScreenRect;
+        Hands.Drag(ring.Centre + new Vector2(0.2f, -0.4f) * ring.Size, Vector2.Zero);
+        Frames(4);
+        Assert.True(truck.Ropes.GetWinch(false)!.hasWinchTarget);
+    }
+
     [Fact]
     public void InAMarkerTheLeftStickStartsTheMissionAndAimsNoWinch()
     {

@@ -105,7 +105,7 @@ public sealed partial class Viewpoint
                 if (ui.isMenu)
                     Tap(dragEnd);
                 else
-                    ui.controlUIManager?.WinchControls.Taps.TapForWinch(dragEnd);
+                    ui.controlUIManager?.WinchControls.HookOnAt(dragEnd);
                 break;
         }
     }

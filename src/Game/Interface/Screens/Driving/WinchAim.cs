@@ -50,6 +50,9 @@ sealed class WinchAim : Component
     /// <summary>The pull in newtons that freeing the vehicle may take.</summary>
     float need;
 
+    /// <summary>Length of the winch's rope in metres.</summary>
+    float reach;
+
     protected override void OnEnabled() => (chosen, nextLook) = (null, 0);
 
     /// <summary>Goes to the next mark on the right (1) or on the left (-1).</summary>
@@ -65,6 +68,40 @@ sealed class WinchAim : Component
             if (by > 1 && by < best)
                 (best, chosen) = (by, mark.Place);
         }
+    }
+
+    /// <summary>
+    /// Hooks on to the mark under a point of the window, wherever its ring was hit. Beside the marks, hooks on to whatever is
+    /// visible at the point.
+    /// </summary>
+    public void Tap(Vector2 at)
+    {
+        if (MarkAt(at) is not { } place)
+            taps.TapForWinch(at);
+        else
+        {
+            chosen = place;
+            Take();
+        }
+    }
+
+    /// <summary>The place of the mark whose ring lies around a point of the window; null if there is none.</summary>
+    Vector3? MarkAt(Vector2 at)
+    {
+        if (!Object.ActiveInHierarchy || Camera.Main is not { } camera)
+            return null;
+        Vector3? under = null;
+        float nearest = float.MaxValue;
+        for (int i = 0; i < found.Count; i++)
+        {
+            Vector3 middle = camera.WorldToScreen(found[i].Place);
+            float away = Vector2.Distance(new Vector2(middle.X, middle.Y), at);
+            float radius =
+                marks[i].Area.Size.X / 2 * (marks[i].Area.Canvas.Living()?.UnitPixels ?? 1);
+            if (away < radius && away < nearest)
+                (nearest, under) = (away, found[i].Place);
+        }
+        return under;
     }
 
     /// <summary>Hooks on to the chosen mark. False if there is none.</summary>
@@ -86,6 +123,9 @@ sealed class WinchAim : Component
             nextLook = Clock.RealTime + Pause;
             Look(camera);
         }
+        // The mark under the mouse pointer becomes the chosen one, and tells what it holds.
+        if (Input.MouseDelta != Vector2.Zero && MarkAt(Input.MousePosition) is { } pointed)
+            chosen = pointed;
         label.Object.Active = false;
         for (int i = 0; i < marks.Length; i++)
         {
@@ -106,12 +146,16 @@ sealed class WinchAim : Component
             : isChosen ? Tone.Accent
             : Tone.Normal;
         picture.Area.Size = new Vector2(isChosen ? 64 : 34);
-        if (!isChosen || mark.Kind == Kind.Vehicle || float.IsPositiveInfinity(mark.Bears))
+        if (!isChosen || mark.Kind == Kind.Vehicle)
             return;
         label.Content =
             mark.Kind == Kind.Ground
                 ? $"× {AccountShop.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor)}"
-                : string.Format(Labels.T("Gain3Unit"), MathF.Round(mark.Bears / 9810, 1));
+            : float.IsPositiveInfinity(mark.Bears) ? Labels.T("WinchFirm")
+            : Labels.T(
+                mark.Kind == Kind.Weak ? "WinchWeak" : "WinchHolds",
+                Labels.T("Gain3Unit", MathF.Round(mark.Bears / 9810, 1))
+            );
         label.Tone = mark.Kind == Kind.Weak ? Tone.Bad : Tone.Normal;
         label.Area.Offset = spot + new Vector2(0, 46);
         label.Object.Active = true;
@@ -127,7 +171,7 @@ sealed class WinchAim : Component
         if (PlayerVehicle.Current.Living() is not { myBody: { } body } vehicle)
             return;
         need = PullOut * 9.81f * body.Mass;
-        float reach = WinchSpec.ReachOf(vehicle.carUpgrader!.winchLevel);
+        reach = WinchSpec.ReachOf(vehicle.carUpgrader!.winchLevel);
         near.Clear();
         LevelInfo? level = LevelInfo.Current;
         if (level != null)
@@ -242,7 +286,8 @@ sealed class WinchAim : Component
         return true;
     }
 
-    static bool IsSeen(Camera camera, Mark mark, LevelInfo? level)
+    /// <summary>Whether a mark's thing is visible, and near enough for the rope.</summary>
+    bool IsSeen(Camera camera, Mark mark, LevelInfo? level)
     {
         Vector3 way = mark.Place - camera.Position;
         float length = way.Length();
@@ -251,7 +296,7 @@ sealed class WinchAim : Component
                 camera.Position,
                 0.03f,
                 way / length,
-                length + 3,
+                MathF.Min(length + 3, reach),
                 ~(1u << Layers.IgnoreRays),
                 out Hit hit
             )

@@ -175,6 +175,9 @@ sealed partial class WinchControls
         EndAt(rear).Reel.Active = true;
     }
 
+    /// <summary>Handles a tap or click into the level, which hooks on a winch that is aimed.</summary>
+    public void HookOnAt(Vector2 at) => WinchAim.Tap(at);
+
     public void ReleaseWinch(bool rear)
     {
         wantToWinchFront = wantToWinchRear = false;

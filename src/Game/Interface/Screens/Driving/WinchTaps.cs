@@ -34,8 +34,7 @@ sealed class WinchTaps(ControlUIManager hud)
             || Winches.wantToWinchFront && !vehicle.Ropes.HasWinchTarget(false);
         bool isGround = hit.Collider is TerrainCollider;
         GameObject target = hit.Collider.Object;
-        bool needsAnchor =
-            isGround || target.Name.Contains("road", StringComparison.OrdinalIgnoreCase);
+        bool needsAnchor = isGround || IsRoad(target.Name);
         if (!isFree || hit.Body == vehicle.myBody)
         {
             Refuse("WinchOwn");
@@ -55,7 +54,14 @@ sealed class WinchTaps(ControlUIManager hud)
             AccountShop.ConsumeItem(PremiumConsumable.ConsumableType.WinchAnchor, 1);
     }
 
+    /// <summary>Whether an object's name has the word "road" in it. A broadleaf tree is none.</summary>
+    static bool IsRoad(string name)
+    {
+        int at = name.IndexOf("road", StringComparison.Ordinal);
+        return name.Contains("Road") || at == 0 || at > 0 && !char.IsLetter(name[at - 1]);
+    }
+
     /// <summary>Tells the player why a winch doesn't do what he wants.</summary>
     public void Refuse(string reason) =>
-        hud.InfoLine.ShowInfoText(Labels.T(reason), new Color(1, 0.85f, 0.3f));
+        hud.InfoLine.ShowInfoText(Labels.T(reason), new Color(1, 0.85f, 0.3f, 2.5f));
 }
