@@ -46,6 +46,24 @@ public sealed class StoryTests : GameFixture
         Assert.Empty(offers.missions);
     }
 
+    /// <summary>The pictures show the models in their factory paint.</summary>
+    [Theory]
+    [InlineData("Derp", "Project0")]
+    [InlineData("Rocky", "Project1")]
+    [InlineData("Timmy", "Project2")]
+    public void AStorysTrucksArePaintedAsInTheirPicture(string lent, string earned)
+    {
+        foreach (string name in (string[])[lent, earned])
+        {
+            VehiclePreset build = SpecialMissionManager.ReadBuild(name)!;
+            VehiclePreset shown = new(build.modelId, true, 0);
+            Assert.Equal(
+                (FactoryPaint.Of(shown), shown.secColor),
+                (FactoryPaint.Of(build), build.secColor)
+            );
+        }
+    }
+
     [Theory]
     [InlineData(1, false)]
     [InlineData(2, true)]
