@@ -64,6 +64,11 @@ public sealed class DrivingScreenTests : GameFixture
         Assert.True(Hands.Reads(Labels.T("MedalTimeLeft", "0:55")));
         gold.Show(34);
         Assert.False(Hands.Reads(Labels.T("GoldTimeOver", "T")));
+        SpecialMission story = new GameObject("Story").Add<SpecialMission>();
+        story.timeLimit = 100;
+        gold.Begin(story);
+        gold.Show(90);
+        Assert.False(Hands.Reads(Labels.T("MedalTimeLeft", "0:55")));
         Session.Current.BeginDaily();
         gold.Begin(run);
         gold.Show(90);

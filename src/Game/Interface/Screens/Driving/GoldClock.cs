@@ -19,8 +19,11 @@ sealed class GoldClock(Text text, ControlUIManager hud)
     {
         isMissed = false;
         isDaily = mission is { Results.IsDaily: true };
+        // Stories pay with their truck and know no medals.
         int target =
-            mission == null ? 0 : mission!.Kind.TargetOf(mission.timeLimit, mission.targetTime);
+            mission == null || mission is SpecialMission
+                ? 0
+                : mission!.Kind.TargetOf(mission.timeLimit, mission.targetTime);
         end = target > 0 ? mission!.timeLimit - target : null;
     }
 
