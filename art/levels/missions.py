@@ -368,6 +368,8 @@ def main():
                 if 'parked' in values:
                     vehicle = np.array([float(v) for v in values['parked'].split(',')])
                 out.append('vehicle %s %.1f %.1f' % (values['vehicle'], *vehicle))
+            if 'afterwards' in values:
+                out.append('afterwards ' + values['afterwards'].replace(',', ' '))
             roads = [way_of(level, [f'{road}:0-{len(line) - 1}']) for road, line in level.roads.items() if len(line) > 1]
             place = waiting_of(level, marker, np.vstack([way, *roads, *ways[int(number)]]), vehicle)
             if place:

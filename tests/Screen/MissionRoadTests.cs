@@ -321,6 +321,41 @@ public sealed class MissionRoadTests : GameFixture
         Assert.InRange(Vector3.Distance(end, PlayerVehicle.Object!.Position), 0, 30);
     }
 
+    /// <summary>Marta's first drive begins on the rim and ends in the valley, where she waits with the next one.</summary>
+    [Fact]
+    public void AWonDriveThatEndsFarBelowLeavesThePlayersOwnTruckThere()
+    {
+        Ui.MissionStart.GoTo(7, 0, 0);
+        Running();
+        Control.CancelMission();
+        SpecialMission first = Control
+            .Object.GetAllInChildren<SpecialMission>(true)
+            .Single(static m => m.backendId == "Special1Stage0");
+        Until(() => first.started);
+        Frames(90);
+        Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
+        GameObject own = PlayerVehicle.Object!;
+        Begin();
+        first.FailMission(Mission.OutOfTime);
+        Assert.Same(own, PlayerVehicle.Object);
+        Assert.InRange(Vector3.Distance(own.Position, first.Position), 0, 3);
+
+        Ui.RunOutcome.DriveOn();
+        Begin();
+        first.EndMission(5);
+        Assert.Same(own, PlayerVehicle.Object);
+        Assert.InRange(Vector3.Distance(own.Position, first.MissionEndPoint!.Position), 0, 20);
+
+        void Begin()
+        {
+            SpecialMissionManager.Offered = first;
+            Ui.Story.Listen();
+            Ui.Story.Begin();
+            Assert.Same(first, Running());
+            Assert.NotSame(own, PlayerVehicle.Object);
+        }
+    }
+
     [Fact]
     public void AStoryGoesOnInTheSameDrive()
     {

@@ -10,7 +10,14 @@ public sealed partial class SpecialMission
     /// <summary>The character's position; null if the level has no place for one.</summary>
     internal Vector3? Speaker => personPlace?.Position;
 
-    bool ReadPerson(LevelFile? level, string[] parts)
+    /// <summary>
+    /// Reads a place on the ground and the heading of somebody or something that stands there; false if the line isn't valid.
+    /// </summary>
+    static bool TryStand(
+        LevelFile? level,
+        string[] parts,
+        ref (Vector3 Position, float Heading)? place
+    )
     {
         if (
             parts.Length != 4
@@ -19,7 +26,7 @@ public sealed partial class SpecialMission
             || !TextSection.TryNumber(parts[3], out float heading)
         )
             return false;
-        personPlace = (new Vector3(x, level?.HeightAt(x, z) ?? 0, z), heading);
+        place = (new Vector3(x, level?.HeightAt(x, z) ?? 0, z), heading);
         return true;
     }
 

@@ -11,6 +11,12 @@ public sealed partial class SpecialMission
     GameObject? specialVehicle;
     GameObject? playerMainVehicle;
 
+    /// <summary>
+    /// The place where the player finds his own vehicle after he has won in the mission's one; null if it is at the marker. A
+    /// mission that ends far below its marker sets it, so that the way to the next one is short.
+    /// </summary>
+    (Vector3 Position, float Heading)? vehicleAfterwards;
+
     /// <summary>The build of the mission's vehicle.</summary>
     VehiclePreset? specialVehicleDecodedPreset;
 
@@ -113,12 +119,17 @@ public sealed partial class SpecialMission
         TakeVehicle(specialVehicle!);
     }
 
-    void ControlMainVehicle()
+    /// <summary>Gives the player his own vehicle again, at the marker or, if he has won, where the mission wants it.</summary>
+    void ControlMainVehicle(bool hasWon)
     {
         if (playerMainVehicle == null || PlayerVehicle.Object == playerMainVehicle)
             return;
         VehicleSpawner.Current!.SelectCarNew(playerMainVehicle!);
-        Park(playerMainVehicle!, Position + new Vector3(0, 1, 0), playerMainVehicle!.Rotation);
+        (Vector3 place, Quaternion turn) =
+            hasWon && vehicleAfterwards is { } there
+                ? (there.Position, Angles.ToRotation(0, there.Heading, 0))
+                : (Position, playerMainVehicle!.Rotation);
+        Park(playerMainVehicle!, place + new Vector3(0, 1, 0), turn);
         TakeVehicle(playerMainVehicle);
         ResetSpecialVehicle();
         if (specialVehicle != null)

@@ -99,7 +99,9 @@ public sealed partial class SpecialMission : Mission
             return true;
         }
         if (parts is ["person", ..])
-            return ReadPerson(level, parts);
+            return TryStand(level, parts, ref personPlace);
+        if (parts is ["afterwards", ..])
+            return TryStand(level, parts, ref vehicleAfterwards);
         if (parts.Length != 2 || !int.TryParse(parts[1], out int value))
             return false;
         switch (parts[0])
@@ -194,7 +196,7 @@ public sealed partial class SpecialMission : Mission
     {
         base.FailMission(reason);
         if (hasSpecialVehicle)
-            ControlMainVehicle();
+            ControlMainVehicle(false);
     }
 
     /// <summary>
@@ -205,7 +207,7 @@ public sealed partial class SpecialMission : Mission
     {
         bool isFirst = thisSpecialMissionId == 0 && hasSpecialVehicle;
         if (hasSpecialVehicle)
-            ControlMainVehicle();
+            ControlMainVehicle(true);
         NativeManager.SaveTogether(() =>
         {
             if (isFirst && SpecialMissionManager.ProjectOf(thisSpecialMissionTrack) is { } wreck)
