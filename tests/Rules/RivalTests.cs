@@ -63,6 +63,27 @@ public class RivalTests : VehicleTest
         Assert.Null(GameObject.FindFirst<SimpleAICarController>());
     }
 
+    /// <summary>As after a story's race, which has no result whose button would remove them.</summary>
+    [Fact]
+    public void TheNextMissionBeginsWithoutTheRivalsThatTheLastOneLeft()
+    {
+        Start();
+        race.FailMission(Mission.Cancelled);
+        GameObject place = new("Marker", new GameObject("Next", marker.Parent!.Parent))
+        {
+            Position = new Vector3(400, 0, 450),
+        };
+        place.Add<CapsuleCollider>().IsTrigger = true;
+        Mission next = place.Add<Mission>();
+        (next.Kind, next.timeLimit) = (MissionKind.Run, 60);
+        while (!next.started)
+            Frames(1);
+        MissionController.Current!.Choose(next);
+        MissionController.Current.startActiveMission();
+        Frames(60);
+        Assert.Null(GameObject.FindFirst<SimpleAICarController>());
+    }
+
     [Fact]
     public void FinishedRivalsWearTheirOwnPartsOnly()
     {

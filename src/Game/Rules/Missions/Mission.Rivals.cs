@@ -79,7 +79,8 @@ public partial class Mission
 
     void ReleaseRivals() => aiCarCol.Living()?.ForceStartCars();
 
-    void RemoveRivals() => aiCarCol.Living()?.DestroyCars(false);
+    /// <summary>Removes the level's rivals, even if another mission has left them there.</summary>
+    static void RemoveRivals() => AICarCollection.Current.Living()?.DestroyCars(false);
 
     /// <summary>Records that a rival has crossed the finish line.</summary>
     void LetArrive(GameObject rival)

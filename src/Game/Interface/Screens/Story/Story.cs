@@ -141,6 +141,9 @@ public sealed class Story(UIManager ui)
         ui.HideModalEnum(ModalsEnum.CharMission);
         ui.HideModalEnum(ModalsEnum.SpecialMissionUnlockConfirm);
         PlayerVehicle.Driver.Living()?.ReleaseBrakes();
+        // The rivals of a story's race would drive on for ever.
+        finished.Living()?.StopMissionObjects();
+        finished = null;
         ui.Pause.Resume();
     }
 }
