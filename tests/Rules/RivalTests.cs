@@ -67,6 +67,7 @@ public class RivalTests : VehicleTest
     [Fact]
     public void TheNextMissionBeginsWithoutTheRivalsThatTheLastOneLeft()
     {
+        OpenAccount();
         Start();
         race.FailMission(Mission.Cancelled);
         GameObject place = new("Marker", new GameObject("Next", marker.Parent!.Parent))
