@@ -58,7 +58,8 @@ static class KeyGuide
             : Array.Find(Lines, line => line.Action == action).Pad;
 
     /// <summary>
-    /// Name of the control for an action on the device that the player uses now: a key, a gamepad's button, one of the mouse, or the picture of the button that he clicks on the screen. Null or empty if the gamepad has no button for it.
+    /// Name of the control for an action on the device that the player uses now: a key, a gamepad's button, one of the mouse, or
+    /// the picture of the button that he clicks on the screen. Null or empty if the gamepad has no button for it.
     /// </summary>
     public static string NameOf(InputAction action) =>
         Input.PadWasLast ? PadOf(action)
