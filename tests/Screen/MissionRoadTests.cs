@@ -374,8 +374,13 @@ public sealed class MissionRoadTests : GameFixture
         Preferences.SetBool("awaitedByStory", true);
         Ui.Waypoint.LeadToStory();
         Vector3 first = SpecialMissionManager.Any!.Position;
-        Assert.Equal(new Vector2(first.X, first.Z), Ui.Waypoint.Place);
-        Ui.Waypoint.Choose(null);
+        Vector2 person = new(first.X, first.Z);
+        Assert.Equal(person, Ui.Waypoint.Place);
+        // Clicking this person on the map confirms the way; only the next click takes it back.
+        Ui.Waypoint.Choose(person);
+        Assert.Equal(person, Ui.Waypoint.Place);
+        Ui.Waypoint.Choose(person);
+        Assert.Null(Ui.Waypoint.Place);
         AccountNews.MeetStories();
         Ui.Waypoint.LeadToStory();
         Assert.Null(Ui.Waypoint.Place);
@@ -490,9 +495,9 @@ public sealed class MissionRoadTests : GameFixture
         Assert.Equal(result.Points, wallet.score);
     }
 
-    void StandAt(Mission mission)
+    void StandAt(Mission mission, float beside = 0)
     {
-        mission.tPlayer!.Position = mission.Position + Vector3.UnitY;
+        mission.tPlayer!.Position = mission.Position + new Vector3(beside, 1, 0);
         mission.tPlayer.Get<RigidBody>()!.Velocity = Vector3.Zero;
         Frames(30);
     }
@@ -547,6 +552,12 @@ public sealed class MissionRoadTests : GameFixture
             static mission => mission.Kind == MissionKind.Race
         )!;
         StandAt(race);
+        Assert.Equal(ModalsEnum.ShowRaceInfoModal, (ModalsEnum)Ui.currentModal);
+        // The truck rolls on past the marker. Its driver needn't go back: he can stop beside it.
+        PlayerVehicle.Object!.Position += new Vector3(30, 0, 0);
+        Frames(5);
+        Assert.NotEqual(ModalsEnum.ShowRaceInfoModal, (ModalsEnum)Ui.currentModal);
+        StandAt(race, 6.5f);
         Assert.Equal(ModalsEnum.ShowRaceInfoModal, (ModalsEnum)Ui.currentModal);
         Ui.Pause.OpenPauseMenu();
         Frames(3);

@@ -91,6 +91,41 @@ public sealed class HillTests : VehicleTest
         Assert.InRange(Vehicle.Up.Y, 0.9f, 1);
     }
 
+    /// <summary>
+    /// On an island in a swamp there is less room than beyond the water, but whoever drove into it wants to get back to what he
+    /// came for.
+    /// </summary>
+    [Fact]
+    public void PutBackFromASwampItStandsOnItsIsland()
+    {
+        // The settling from the vehicle's arrival has to be over.
+        Frames(360);
+        Vector3 island = Vehicle.Position;
+        GameObject swamp = new("Swamp") { Layer = Layers.Water, Position = island };
+        foreach (
+            Vector3 way in (Vector3[])[Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ]
+        )
+        {
+            GameObject arm = new("Arm", swamp)
+            {
+                Layer = Layers.Water,
+                Position = island + 21 * way,
+            };
+            BoxCollider water = arm.Add<BoxCollider>();
+            (water.IsTrigger, water.Size) = (
+                true,
+                way.X != 0 ? new Vector3(26, 6, 68) : new Vector3(68, 6, 26)
+            );
+            arm.Add<WaterPhysicsManager>();
+        }
+        Drive(throttle: 1);
+        while (Vector3.Distance(island, Vehicle.Position) < 20)
+            Frames(1);
+        Drive();
+        Vehicle.Get<MobileCarController>()!.ResetCar();
+        Assert.InRange(Vector3.Distance(island, Vehicle.Position), 0, 9);
+    }
+
     [Fact]
     public void PutBackFromALakeItStandsOnTheShore()
     {

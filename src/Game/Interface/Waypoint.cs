@@ -12,6 +12,9 @@ public sealed class Waypoint
     LevelInfo? level;
     RoadGuide? guide;
     Vector2 chosen;
+
+    /// <summary>Whether the player has chosen the destination himself, not the game for him.</summary>
+    bool isOwn;
     readonly List<Vector2> way = [];
 
     static bool IsMissionRunning => MissionController.Current is { restrictMissionStarts: true };
@@ -20,14 +23,23 @@ public sealed class Waypoint
     public Vector2? Place =>
         guide is not null && level == LevelInfo.Current && !IsMissionRunning ? chosen : null;
 
-    /// <summary>Leads the player to a place; null, or the place that was chosen before, ends that.</summary>
-    public void Choose(Vector2? place)
+    /// <summary>
+    /// Leads the player to a place that he chooses; null, or the place that he chose before, ends that. A choice that the game
+    /// made for him stays when he confirms it: he wants to go there.
+    /// </summary>
+    public void Choose(Vector2? place) => Lead(place != Place || !isOwn ? place : null, true);
+
+    /// <summary>Leads the player to a place that he hasn't chosen, until he chooses another one.</summary>
+    public void Propose(Vector2 place) => Lead(place, false);
+
+    void Lead(Vector2? place, bool own)
     {
         if (IsMissionRunning || LevelInfo.Current.Living() is not { } here)
             return;
-        bool isNew = place is not null && place != Place;
-        (level, chosen) = (here, place ?? default);
-        guide = isNew ? new RoadGuide(here.File, chosen) { IsBarred = here.IsBarred } : null;
+        (level, chosen, isOwn) = (here, place ?? default, own);
+        guide = place is not null
+            ? new RoadGuide(here.File, chosen) { IsBarred = here.IsBarred }
+            : null;
     }
 
     /// <summary>
@@ -40,7 +52,7 @@ public sealed class Waypoint
         if (next == null && AccountNews.IsAwaited)
             next = SpecialMissionManager.Any;
         if (Place is null && next is { } story)
-            Choose(new Vector2(story.Position.X, story.Position.Z));
+            Propose(new Vector2(story.Position.X, story.Position.Z));
     }
 
     /// <summary>Adds the way from the player's vehicle to his destination to a line.</summary>
@@ -66,7 +78,7 @@ public sealed class Waypoint
     {
         guide = null;
         if (CrateManager.Current.Living()?.CrateAt(goal) is { } crate && crate != goal)
-            Choose(crate);
+            Propose(crate);
     }
 
     /// <summary>

@@ -6,10 +6,17 @@ public partial class Mission : ITriggerStay
     const float ActiveRadius = 2;
 
     /// <summary>
-    /// Radius of the marker's trigger while the mission isn't driven, before the marker's scale of 5 is applied: 0.5 is 2.5 m
-    /// in the level.
+    /// Radius of the marker's trigger while the mission isn't driven, before the marker's scale of 5 is applied: 1.4 is 7 m in
+    /// the level, so that a player can also stop beside the marker.
     /// </summary>
-    private protected virtual float IdleRadius => 0.5f;
+    private protected virtual float IdleRadius => 1.4f;
+
+    /// <summary>
+    /// Distance in metres from the marker's middle beyond which the mission is offered only to a player who drives at most at
+    /// FastestBeside, in metres a second. Everybody else is just passing on the road.
+    /// </summary>
+    const float Inside = 4;
+    private protected virtual float FastestBeside => 1.5f;
 
     static readonly Color closed = new(0.75f, 0.75f, 0.75f, 0.5f);
 
@@ -74,7 +81,10 @@ public partial class Mission : ITriggerStay
         if (vehicle != PlayerVehicle.Object)
             return;
         isEmpty = false;
-        if (isShown)
+        if (
+            isShown
+            || other.Body!.Velocity.Length() > FastestBeside && DistanceTo(vehicle) > Inside
+        )
             return;
         // Two markers can overlap, because people call from afar. The same key answers both, so only the nearer one asks.
         if (mControl.activatedMission is { isShown: true } caller && caller != this)

@@ -132,6 +132,7 @@ public sealed partial class SpecialMission : Mission
     /// the level, far enough for a player at 50 km/h to read the character's call, brake and stop beside him.
     /// </summary>
     private protected override float IdleRadius => 9;
+    private protected override float FastestBeside => float.MaxValue;
 
     /// <summary>Seconds for which a player who drives away can still listen to the character.</summary>
     private protected override double Lingering => 12;

@@ -64,6 +64,6 @@ sealed class MapHint(InfoLine line)
         Vector2[] goals = people.Length > 0 ? people : [.. crates.Select(crate => crate.Place)];
         Vector2 here = new(vehicle.Position.X, vehicle.Position.Z);
         if (goals.Length > 0)
-            waypoint.Choose(goals.MinBy(goal => Vector2.Distance(goal, here)));
+            waypoint.Propose(goals.MinBy(goal => Vector2.Distance(goal, here)));
     }
 }

@@ -37,7 +37,7 @@ public sealed class MiniMap : Component
     /// <summary>Lets clicks on the map choose where the player wants to go; a second one at the same place takes it back.</summary>
     public void TakeDestinations() =>
         Object.AddLayer("Choose").Add<DragArea>().Taken += at =>
-            Waypoint?.Choose(SignAt(at)?.Place ?? view.PlaceAt(at));
+            Waypoint?.Choose(SignAt(at)?.Place ?? CrateAt(at) ?? view.PlaceAt(at));
 
     /// <summary>
     /// Chooses the next or previous sign on the map as destination: first the people who wait for the player, then all others
@@ -99,6 +99,23 @@ public sealed class MiniMap : Component
             if (Vector2.Distance(sign.Place, place) is var far && far < reach)
                 (nearest, reach) = (sign, far);
         return nearest;
+    }
+
+    /// <summary>
+    /// The middle of the circle at a point on the whole map in which a crate lies; null if there is none. The point is given in
+    /// canvas units.
+    /// </summary>
+    Vector2? CrateAt(Vector2 point)
+    {
+        Vector2 place = view.PlaceAt(point);
+        float reach = Vector2.Distance(place, view.PlaceAt(point + new Vector2(SignSize, 0)));
+        List<(Vector2 Place, float Radius, Color Colour)> crates = [];
+        CrateManager.Current.Living()?.AddMarkers(crates);
+        return crates
+            .Where(crate => Vector2.Distance(crate.Place, place) < MathF.Max(crate.Radius, reach))
+            .OrderBy(crate => Vector2.Distance(crate.Place, place))
+            .Select(static crate => (Vector2?)crate.Place)
+            .FirstOrDefault();
     }
 
     protected override void OnFrame()

@@ -11,6 +11,8 @@ public partial class CarDynamics
             timeWithoutMotion += Clock.Delta;
         else
             timeWithoutMotion = 0;
+        if (EveryWheelOnGround())
+            Way.Add(Position);
         RelaxDrag();
         // The centre of mass is where the object that marks it in the vehicle's model is. If the vehicle has heavy moving
         // parts, its VariableCenterOfMass component works it out instead.

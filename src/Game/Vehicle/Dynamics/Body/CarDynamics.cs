@@ -73,6 +73,10 @@ public partial class CarDynamics : Component
     /// whether it is stuck.
     /// </summary>
     public float timeWithoutMotion { get; private set; }
+
+    /// <summary>Where the vehicle has lately driven.</summary>
+    [field: NotCopied]
+    public DrivenWay Way { get; } = new();
     Vector3 prevVelo;
 
     /// <summary>Acceleration in g along the vehicle's axes, with reversed signs: z is positive while the vehicle brakes.</summary>

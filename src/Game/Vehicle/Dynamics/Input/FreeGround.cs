@@ -96,8 +96,21 @@ public sealed class FreeGround
     /// <summary>Ground on the route of a crawl, such as a climb in a canyon: its vehicle can drive on from there.</summary>
     static readonly Demands climb = new(0.9f, 0.86f, 0.35f, 6, 0.45f, 0.3f);
 
+    /// <summary>
+    /// Ground where the vehicle has just driven by itself. It needs less room there than on unknown ground, such as on a small
+    /// island.
+    /// </summary>
+    static readonly Demands driven = new(0.93f, 0.88f, 0.3f, 5, 0.35f, 0.2f);
+
     /// <summary>Depth of water in metres in which any vehicle can stand.</summary>
     const float Ford = 0.3f;
+
+    /// <summary>
+    /// Depth of water in metres that the vehicle isn't put back beyond, and the distance between the points at which it is
+    /// measured.
+    /// </summary>
+    const float Deep = 0.6f;
+    const float Sounding = 2;
 
     /// <summary>Least distance in metres between a tree or rock and the vehicle's middle.</summary>
     const float BesideTrees = 2;
@@ -138,6 +151,7 @@ public sealed class FreeGround
 
     readonly VehicleInfo vehicle;
     readonly Vector3 from;
+    readonly IReadOnlyList<Vector3> way;
     readonly List<WaterPhysicsManager> waters = GameObject.FindAll<WaterPhysicsManager>();
     readonly LevelInfo? land = LevelInfo.Current;
     readonly List<List<Vector3>> roads = [];
@@ -147,6 +161,7 @@ public sealed class FreeGround
     FreeGround(VehicleInfo vehicle, Vector3 from)
     {
         (this.vehicle, this.from) = (vehicle, from);
+        way = vehicle.Get<CarDynamics>().Living()?.Way.Places ?? [];
         if (land.Living()?.File is not { } file)
             return;
         foreach ((string name, List<LevelPoint> points) in file.Points)
@@ -165,11 +180,57 @@ public sealed class FreeGround
 
     (Vector3 Place, Quaternion Turn)? Find()
     {
+        Vector3? shore = Shore();
+        (Vector3 Place, Quaternion Turn)? beyond = null;
         foreach (Candidate place in Places().OrderBy(static place => place.Cost))
-            if ((place.Road is null ? OnLand(place.At, place.Needs) : OnRoad(place)) is { } pose)
-                return pose;
+            if (shore is { } near && beyond is not null && IsAcrossWater(near, place.At))
+                continue;
+            else if (
+                (place.Road is null ? OnLand(place.At, place.Needs) : OnRoad(place)) is { } pose
+            )
+            {
+                if (shore is not { } home || !IsAcrossWater(home, pose.Place))
+                    return pose;
+                beyond ??= pose;
+            }
+        return beyond;
+    }
+
+    /// <summary>
+    /// The dry place from which the vehicle came: where it is, or else the last one on its way. Null if it is unknown.
+    /// </summary>
+    Vector3? Shore()
+    {
+        if (!IsDeep(from))
+            return from;
+        for (int i = way.Count - 1; i >= 0; i--)
+            if (!IsDeep(way[i]))
+                return way[i];
         return null;
     }
+
+    /// <summary>Whether deep water lies between two places.</summary>
+    bool IsAcrossWater(Vector3 a, Vector3 b)
+    {
+        int parts = (int)(Flat(b - a) / Sounding);
+        for (int i = 1; i < parts; i++)
+            if (IsDeep(Vector3.Lerp(a, b, i / (float)parts)))
+                return true;
+        return false;
+    }
+
+    /// <summary>Whether the water is deep at a place, where no bridge leads over it.</summary>
+    bool IsDeep(Vector3 place) =>
+        waters.Count > 0
+        && Physics.RayCast(
+            place + new Vector3(0, HighestBridge, 0),
+            -Vector3.UnitY,
+            HighestBridge + Above,
+            GroundKinds.LayerMask,
+            out Hit bed,
+            vehicle.myBody
+        )
+        && waters.Exists(water => water.Holds(bed.Point + new Vector3(0, Deep, 0)));
 
     /// <summary>Returns a road as points at short, even distances.</summary>
     static List<Vector3> Dense(List<LevelPoint> points)
@@ -199,6 +260,9 @@ public sealed class FreeGround
                     float cost = !crawls && Far(road[i]) < BesideRoad ? far - BesideRoad : far;
                     yield return new(road[i], cost, level, road, i);
                 }
+        foreach (Vector3 at in way)
+            if (Flat(at - from) < RoughWithin)
+                yield return new(at, LevelIsWorth + LevelIsWorthMore * Flat(at - from), driven);
         Demands uneven = crawls ? climb : rough;
         foreach (float radius in rings)
             for (int i = 0; i < (radius == 0 ? 1 : PlacesInRing); i++)
