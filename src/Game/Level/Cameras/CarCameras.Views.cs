@@ -8,6 +8,19 @@ public partial class CarCameras
     /// <summary>Game time in seconds when the roadside camera last moved to a new position.</summary>
     double lastCameraChangeTime;
 
+    /// <summary>Most degrees by which the winch's view looks up or down.</summary>
+    const float MostWinchPitch = 12;
+
+    /// <summary>
+    /// Looks along a direction, but hardly up or down: from a ditch, the player must see the trees and rocks around it.
+    /// </summary>
+    static Quaternion NearlyLevel(Vector3 way) =>
+        Angles.ToRotation(
+            Math.Clamp(-MathF.Asin(way.Y) / Angles.ToRadians, -MostWinchPitch, MostWinchPitch),
+            MathF.Atan2(way.X, way.Z) / Angles.ToRadians,
+            0
+        );
+
     void StandOnVehicle(float dt)
     {
         if (carDynamics == null)
@@ -25,7 +38,7 @@ public partial class CarCameras
         );
         if (ind is 10 or 11)
         {
-            rotation = target.Rotation;
+            rotation = NearlyLevel(target.Forward);
             place += 0.3f * target.Forward;
         }
         thisCamera!.FieldOfView +=
