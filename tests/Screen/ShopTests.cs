@@ -130,13 +130,13 @@ public sealed class ShopTests : YardFixture
     }
 
     [Fact]
-    public void WhatCostsGoldWasDearerInGold()
+    public void WhatCostsGoldHasAListPriceInGold()
     {
         Enter(ShopMode.Premium);
-        Text before = Ui.Menus[(int)MenusEnum.VehicleShop]!
+        Text terms = Ui.Menus[(int)MenusEnum.VehicleShop]!
             .GetAllInChildren<Text>()
-            .Single(static text => text.Content.Contains("<s>"));
-        Assert.Contains(CurrencySprites.gold, before.Content);
+            .Single(static text => text.Content.Contains("List price"));
+        Assert.Contains(CurrencySprites.gold, terms.Content);
     }
 
     [Fact]

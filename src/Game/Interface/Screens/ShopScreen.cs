@@ -16,9 +16,9 @@ sealed class ShopScreen : Screen
     readonly Selector variant;
     readonly Selector spec;
     readonly Text locked;
-    readonly GameObject discount;
-    readonly Text percentOff;
-    readonly Text before;
+
+    /// <summary>Says what the price includes, and the list price if the vehicle costs less than that.</summary>
+    readonly Text terms;
 
     /// <summary>Group of the buttons that buy the vehicle, one for each of the game's currencies.</summary>
     readonly GameObject account;
@@ -56,10 +56,8 @@ sealed class ShopScreen : Screen
         GameObject figures = facts.AddScroll(flush: true);
         stats = new VehicleStatsPanel(figures);
         locked = facts.AddParagraph("", Tone.Warning);
-        Row less = facts.AddRow("Discount");
-        discount = less.Object;
-        percentOff = discount.AddBadge("-20 %");
-        before = discount.AddText("", TextStyle.Small, Tone.Quiet);
+        terms = facts.AddText("", TextStyle.Small, Tone.Quiet);
+        terms.Wrap = true;
         account = facts.AddColumn("Account").Object;
         Button points = account.AddButton("", ui.Dealership.AttemptBuyCar, ButtonKind.Main, "cart");
         // The button that buys the vehicle gets the focus first. Otherwise Enter would press an arrow that switches the
@@ -87,7 +85,7 @@ sealed class ShopScreen : Screen
         strip = AddStrip(foot.Object);
         foot.Object.AddButton("", () => ui.Dealership.SwitchCarShop(true), icon: "right").PageStep =
             1;
-        toNew = foot.Object.AddButton(T("OnOffer"), ui.Dealership.SelectNextNewCar, icon: "star");
+        toNew = foot.Object.AddButton(T("NewModel"), ui.Dealership.SelectNextNewCar, icon: "star");
         root.AddBalances(ui);
         root.AddMenuKeys(steps: "KeyNextTruck")
             .Add("B", "X", T("Variant"), "", () => variant.Steps.Active)
@@ -225,9 +223,13 @@ sealed class ShopScreen : Screen
         // Shows the price in points, or in gold for the best vehicles, which aren't sold for points.
         Currency first = isBuyable(Currency.Points) ? Currency.Points : Currency.Gold;
         (int now, int usual) = (offer?.PriceIn(first) ?? 0, offer?.UsualPriceIn(first) ?? 0);
-        discount.Active = any && now < usual;
-        percentOff.Content = $"-{Maths.Round(100 - 100f * now / Math.Max(1, usual))} %";
-        before.Content = $"<s>{Amounts.Amount(usual, first)}</s>";
+        string[] lines =
+        [
+            Ui.Dealership.ShownList == ShopMode.Stock ? "" : T("AllIncluded"),
+            now < usual ? T("ListPrice", Amounts.Amount(usual, first)) : "",
+        ];
+        terms.Content = string.Join("\n", lines.Where(static line => line != ""));
+        terms.Object.Active = any && terms.Content != "";
         locked.Content = any ? "" : Ui.Dealership.WhyLocked;
         locked.Object.Active = locked.Content != "";
     }

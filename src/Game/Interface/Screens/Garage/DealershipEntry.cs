@@ -26,7 +26,7 @@ public sealed class DealershipEntry : Component
         if (!stock)
             Mark(marks.Object, Labels.T("Level", level), Surface.Shade, Tone.Normal);
         if (isNew)
-            Mark(marks.Object, $"-{VehicleOffer.PercentOff} %", Surface.Accent, Tone.OnAccent);
+            Mark(marks.Object, Labels.T("NewModel"), Surface.Shade, Tone.Accent);
         DealershipEntry made = card.Object.Add<DealershipEntry>();
         made.myButton = card;
         return made;

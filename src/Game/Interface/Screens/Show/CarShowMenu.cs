@@ -173,7 +173,8 @@ sealed class CarShowMenu : Screen
             TruckShow.Phase.Entering => CarShowModeScreen.TimeLeft() is { Length: > 0 } time
                 ? T("VotingNotStarted", time)
                 : "",
-            TruckShow.Phase.Voting => T(Input.PadWasLast ? "VoteNow" : "VoteNowByKeys"),
+            TruckShow.Phase.Voting => T(Input.PadWasLast ? "VoteNow" : "VoteNowByKeys")
+                + (BackendLogin.Instance.IsYoung ? "\n" + T("StarsCountTomorrow") : ""),
             _ => T(
                 ShowSchedule.ShowTime.Hour >= WinnersHour ? "VotingFinishedAfter" : "VotingFinished"
             ),
@@ -213,8 +214,6 @@ sealed class CarShowMenu : Screen
         };
         if (done == 0)
             Ui.UISM.Living()?.PlayKaching();
-        if (BackendLogin.Instance.IsYoung)
-            news = $"{T("StarsDontCountYet")}<br>{news}";
         if (news != "")
             Ui.ShowInfo(news);
     }

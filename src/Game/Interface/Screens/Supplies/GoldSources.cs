@@ -5,23 +5,26 @@ namespace Vostrane.Game;
 /// <summary>Tells a player who lacks gold or rare parts where they are won, and how much the easiest missions pay.</summary>
 static class GoldSources
 {
-    /// <summary>Returns a sentence about a currency's sources, with the amounts that they pay.</summary>
+    /// <summary>
+    /// Returns a sentence about a currency's sources, with the amounts that they pay. Nothing brings gold more quickly than the
+    /// event of the day, so until that is over, it comes first.
+    /// </summary>
     public static string Tell(UIManager ui, Currency currency) =>
         currency == Currency.RareParts
             ? T("RarePartsFrom", Amounts.Amount(AccountRewards.CurrencyMultiplier, currency))
-            : T(
-                "GoldFrom",
-                ForEasiest(ui, MissionKind.Race),
-                ForEasiest(ui, MissionKind.Derby),
-                ForEasiest(ui, MissionKind.Run)
-            ) + TellEvent(ui);
-
-    /// <summary>Adds what the event of the day pays, as nothing brings gold more quickly; empty once it is over.</summary>
-    static string TellEvent(UIManager ui) =>
-        DailyEvent.Current.dailyRacePending
+        : DailyEvent.Current.dailyRacePending
         && ui.Get<MissionSelectionManager>()!.DailyMission is var (mission, _)
-            ? " " + T("GoldFromEvent", Amounts.Amount(mission.GoldForWin, Currency.Gold))
-            : "";
+            ? T(
+                "GoldFromEvent",
+                Amounts.Amount(mission.GoldForWin, Currency.Gold),
+                ForEasiest(ui, MissionKind.Race)
+            )
+        : T(
+            "GoldFrom",
+            ForEasiest(ui, MissionKind.Race),
+            ForEasiest(ui, MissionKind.Derby),
+            ForEasiest(ui, MissionKind.Run)
+        );
 
     /// <summary>The gold for winning the easiest mission of a kind, in whichever level that is.</summary>
     static string ForEasiest(UIManager ui, MissionKind kind)

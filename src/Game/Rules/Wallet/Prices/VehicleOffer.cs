@@ -8,9 +8,6 @@ sealed record VehicleOffer(int Worth, int Points) : Offer(Points)
     /// <summary>Premium vehicles, and those marked as new, cost this fraction of their full price.</summary>
     const float Discount = 0.8f;
 
-    /// <summary>The discount on such vehicles, in per cent.</summary>
-    public static int PercentOff => Maths.Round(100 * (1 - Discount));
-
     /// <summary>
     /// Works out a vehicle's price. A stock vehicle costs as much as its model and body; a custom build includes all parts.
     /// </summary>
