@@ -62,18 +62,14 @@ public sealed class WorkshopTests : YardFixture
         Ui.HideModalEnum(UIManager.ModalsEnum.NotEnoughMoneyModal);
 
         NativeManager.playerData.score = price + Price(11, 0, 2) + 5;
-        // A second click, even one that comes a whole second later, buys no further level.
+        // A small price is paid at the first click, and the second half of a double click buys no further level.
         Button buy = Ui.ScreenOf<UpgradeConfirmModal>(
             UIManager.ModalsEnum.UpgradeConfirmModal
         ).BuyButtons[0];
-        Button yes = Ui.ScreenOf<PriceScreen>(UIManager.ModalsEnum.CurrencyModal).BuyButton;
+        buy.Click();
+        Frames(20);
         buy.Click();
         Frames(60);
-        Hands.Click(yes);
-        Frames(60);
-        buy.Click();
-        Frames(30);
-        Ui.HideModalEnum(UIManager.ModalsEnum.CurrencyModal);
         Assert.Equal((1, Price(11, 0, 2) + 5), (build.engineUpgradeLevel, Wallet.score));
         Assert.InRange(upgrader.Get<Drivetrain>()!.Engine.maxPower, 1.005f * power, 1.5f * power);
 
@@ -81,13 +77,19 @@ public sealed class WorkshopTests : YardFixture
         Assert.False(Ui.IsModalShown(UIManager.ModalsEnum.SmallInfoText));
         Ui.Workshop.StartUpgradePurchase(Currency.Points);
         Frames(10);
-        Assert.Equal(1, build.engineUpgradeLevel);
-        Hands.Click(yes);
-        Frames(10);
+        Assert.Equal(2, build.engineUpgradeLevel);
         Assert.Contains(
             Ui.Modals[(int)UIManager.ModalsEnum.SmallInfoText]!.GetAllInChildren<Text>(),
             static text => text.Content.Contains(Labels.T("Level", 1))
         );
+
+        // A larger sum is paid only after a question.
+        NativeManager.playerData.score = Price(11, 0, 3);
+        Ui.Workshop.StartUpgradePurchase(Currency.Points);
+        Assert.Equal(2, build.engineUpgradeLevel);
+        Agree();
+        Frames(10);
+        Assert.Equal((3, 0), (build.engineUpgradeLevel, Wallet.score));
     }
 
     [Fact]

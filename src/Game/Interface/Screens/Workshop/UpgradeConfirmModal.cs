@@ -40,7 +40,10 @@ sealed class UpgradeConfirmModal : Screen
 
     /// <summary>Buttons that buy for points, gold and rare parts.</summary>
     public Button[] BuyButtons { get; }
+
+    /// <summary>Buys all remaining levels at once. It is shown only to players who have the gold for it.</summary>
     readonly Button MaxButton;
+    bool hasMoreLevels;
 
     /// <summary>
     /// Says where gold is won, if the level isn't sold for points and the player has too little gold. If he has many points, it
@@ -53,7 +56,7 @@ sealed class UpgradeConfirmModal : Screen
     /// half of a double click would ask for that, too. The buttons look as usual meanwhile: grey ones would tell the player
     /// that he has no money left.
     /// </summary>
-    const double Pause = 0.4;
+    const double Pause = 0.6;
     double restsUntil;
     bool rests;
 
@@ -106,7 +109,7 @@ sealed class UpgradeConfirmModal : Screen
         source.Wrap = true;
         // The price in points stays at the window's foot whatever else is offered, so that a hand that is used to it buys
         // nothing dearer.
-        MaxButton = panel.AddButton("", BuyMax);
+        MaxButton = panel.AddButton("", BuyMax, ButtonKind.Plain);
         BuyButtons = new Button[3];
         foreach (
             Currency currency in (Currency[])[Currency.RareParts, Currency.Gold, Currency.Points]
@@ -176,17 +179,17 @@ sealed class UpgradeConfirmModal : Screen
         if (Array.Find(BuyButtons, static button => button.Object.Active) is { } usual)
             usual.IsFirst = true;
         maxOutPrice = goldForAll;
+        (tempType, tempMaxLvl) = (upgradeType, maxLevel);
+        int level = GarageManager.Instance.GetActiveVehiclePreset().UpgradeLevel(upgradeType);
+        // The last level alone is what the buttons above sell already.
+        hasMoreLevels = !isFree && level < maxLevel - 1 && AccountNews.HasExplainedGold;
         Refresh();
         TypeImage.Sprite = Sprite.Icon(UpgradeButton.Icons[upgradeType]);
         string name = UpgradeButton.Names[upgradeType];
         (TitleText.Content, BodyText.Content) = (T(name), T(name + "Help"));
-        (tempType, tempMaxLvl) = (upgradeType, maxLevel);
-        int level = GarageManager.Instance.GetActiveVehiclePreset().UpgradeLevel(upgradeType);
         LevelText.Content = T("LevelOf", level, maxLevel);
         if (level < maxLevel)
             LevelText.Content += $" → {level + 1}";
-        // The last level alone is what the buttons above sell already.
-        MaxButton.Object.Active = !isFree && level < maxLevel - 1 && AccountNews.HasExplainedGold;
         MaxButton.Label =
             $"{Count("AllLevels", maxLevel - level)}  {Amounts.Amount(maxOutPrice, Currency.Gold)}";
         if (PlayerVehicle.Upgrader is { } vehicle)
@@ -201,7 +204,8 @@ sealed class UpgradeConfirmModal : Screen
     {
         for (int i = 0; i < BuyButtons.Length; i++)
             BuyButtons[i].Kind = Amounts.KindFor(prices[i], (Currency)i);
-        MaxButton.Kind = Amounts.KindFor(maxOutPrice, Currency.Gold);
+        MaxButton.Object.Active =
+            hasMoreLevels && MoneyManager.Instance!.Balance(Currency.Gold) >= maxOutPrice;
         source.Object.Active =
             prices[0] == 0
             && prices[1] > 0
@@ -213,13 +217,33 @@ sealed class UpgradeConfirmModal : Screen
             source.Content = TellUseOfPoints() + GoldSources.Tell(Ui, Currency.Gold);
     }
 
-    /// <summary>Things that points buy, for a player whose points are worth more than the level's price in gold.</summary>
-    string TellUseOfPoints() =>
-        MoneyManager.Instance is { } wallet
-        && wallet.Balance(Currency.Points) is var points
-        && MoneyManager.ConvertPtsToGoldForBuy(points, true) >= prices[(int)Currency.Gold]
-            ? T("PointsForOthers", Amounts.Points(points)) + " "
+    /// <summary>
+    /// The other upgrades whose next level the player's points can buy. If there are none but he has many points, other goods
+    /// are named.
+    /// </summary>
+    string TellUseOfPoints()
+    {
+        int points = MoneyManager.Instance!.Balance(Currency.Points);
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        // Vehicles with tracks have no suspension to upgrade.
+        bool hasTracks = PlayerVehicle.Driver is { tankSteer: true };
+        string[] others =
+        [
+            .. from upgrade in Enumerable.Range(0, UpgradeButton.Names.Length)
+            let offer = UpgradeOffer.For(build, upgrade)
+            where
+                upgrade != tempType
+                && !offer.IsHighest
+                && !offer.IsRare
+                && offer.Points <= points
+                && (upgrade != UpgradeOffer.Suspension || !hasTracks)
+            select $"{T(UpgradeButton.Names[upgrade])} {offer.Level + 1}",
+        ];
+        return others.Length > 0 ? T("PointsBuyNow", string.Join(", ", others)) + "\n"
+            : MoneyManager.ConvertPtsToGoldForBuy(points, true) >= prices[(int)Currency.Gold]
+                ? T("PointsForOthers", Amounts.Points(points)) + "\n"
             : "";
+    }
 
     void ShowGain(CarUpgrader vehicle, int upgrade, int level, int next)
     {
@@ -287,11 +311,13 @@ sealed class UpgradeConfirmModal : Screen
     public override IEnumerable<string> Looks()
     {
         Show(1, [450_000, 600, 100], 2665, 5, false);
+        MaxButton.Object.Active = true;
         yield return "";
         Show(0, [0, 160, 27], 330, 7, false);
         source.Object.Active = true;
+        string[] others = [.. UpgradeButton.Names[1..].Select(static name => $"{T(name)} 4")];
         source.Content =
-            $"{T("PointsForOthers", Amounts.Points(1_234_567))} {GoldSources.Tell(Ui, Currency.Gold)}";
+            $"{T("PointsBuyNow", string.Join(", ", others))}\n{GoldSources.Tell(Ui, Currency.Gold)}";
         yield return "ForGold";
     }
 }

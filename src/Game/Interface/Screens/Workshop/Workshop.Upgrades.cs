@@ -12,6 +12,12 @@ public sealed partial class Workshop(UIManager ui)
     int selectedUpgrade;
 
     /// <summary>
+    /// Highest price in points at which a level is bought at once. The button already shows the price, so a further question
+    /// protects only larger sums, and gold.
+    /// </summary>
+    const int SmallPrice = 10_000;
+
+    /// <summary>
     /// Camera angle for each upgrade (engine, suspension, wheels, winch), in degrees around the vehicle from its front.
     /// </summary>
     static readonly float[] upgradeSides = [35, 75, 62, 18];
@@ -56,10 +62,10 @@ public sealed partial class Workshop(UIManager ui)
         {
             Report = ("Upgrade", $"Vehicle{build.modelId}_upgrade{id}"),
         };
-        if (price > 0)
-            ui.Checkout.Sell(Labels.T("BuyLevelQ", level), order, Show, what);
-        else
+        if (price == 0 || currency == Currency.Points && price <= SmallPrice)
             ui.Checkout.Buy(order, Show);
+        else
+            ui.Checkout.Sell(Labels.T("BuyLevelQ", level), order, Show, what);
 
         void Show()
         {
