@@ -43,7 +43,11 @@ public sealed class SuppliesTests : GameFixture
         Assert.True(Shows(UIManager.ModalsEnum.Blocker));
         HearAccount();
         Assert.False(Shows(UIManager.ModalsEnum.Blocker));
+        // The notice about it goes by itself.
         Assert.True(Shows(UIManager.ModalsEnum.PremiumInfo));
+        for (int i = 0; i < 150; i++)
+            Hands.Frame();
+        Assert.False(Shows(UIManager.ModalsEnum.PremiumInfo));
         Assert.Equal(5, AccountShop.GetConsumable(PremiumConsumable.ConsumableType.Nitrous));
         Assert.Equal(3, gold - MoneyManager.Instance!.Gold);
         Fund(-Gold() + 1, 0);

@@ -229,7 +229,7 @@ sealed class PauseScreen : Screen
     static MobileCarController? Driver => PlayerVehicle.Driver;
 
     /// <summary>Whether the player drives a vehicle of his own; a borrowed one can't be changed.</summary>
-    static bool DrivesOwn =>
+    internal static bool DrivesOwn =>
         Build is { } build
         && GarageManager.Instance.garageData.ownedVehicles?.Contains(build) == true;
 

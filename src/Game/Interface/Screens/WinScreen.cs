@@ -369,7 +369,10 @@ sealed class WinScreen : Screen
         nitrous.Object.Active =
             result is { IsWon: false, Kind.IsRace: true }
             && !Session.Current.ftueActive
-            && (sampleFactor is not null || IsLoggedIn && !SuppliesScreen.IsKnown);
+            && (
+                sampleFactor is not null
+                || IsLoggedIn && PauseScreen.DrivesOwn && !SuppliesScreen.IsKnown
+            );
         drivers.Show(result);
         destroyed.Object.Active = result.Kills > 0 || !result.Kind.HasWay;
         destroyed.Content =

@@ -69,8 +69,8 @@ sealed class ItemStoreEntry : Component
                     GameEventLogger.eventType.MoneySpend,
                     $"Bought item {bundleId} for {goldPrice} gold"
                 );
-                ui.ScreenOf<PremiumInfoModal>(ModalsEnum.PremiumInfo).Tell(myType, amountInBundle);
                 ui.ShowModalEnum(ModalsEnum.PremiumInfo);
+                ui.ScreenOf<PremiumInfoModal>(ModalsEnum.PremiumInfo).Tell(myType, amountInBundle);
                 ui.UISM.Living()?.PlayKaching();
             }
         );
