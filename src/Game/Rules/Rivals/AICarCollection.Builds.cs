@@ -37,6 +37,12 @@ public partial class AICarCollection
     /// </summary>
     const float WeightClass = 1.3f;
 
+    /// <summary>
+    /// Weight in kilograms of the heaviest model in an easy derby, however heavy the player's vehicle is: his monster truck
+    /// meets cars and pickups there, not lorries.
+    /// </summary>
+    const float HeaviestPickup = 2000;
+
     /// <summary>The fewest models from which an easy derby draws its rivals, however light the player's vehicle is.</summary>
     const int FewestModels = 4;
 
@@ -114,7 +120,7 @@ public partial class AICarCollection
 
     float HeaviestFor(VehicleInfo player) =>
         MathF.Max(
-            WeightClass * Setup.WeightOf(player.vehiclePreset!.modelId),
+            MathF.Min(WeightClass * Setup.WeightOf(player.vehiclePreset!.modelId), HeaviestPickup),
             AvailableAiCars
                 .Select(static model => Setup.WeightOf((int)model))
                 .Order()

@@ -62,6 +62,20 @@ public sealed class BodySounds(SoundController sounds)
         PlayerVehicle.Run is { IsDerby: true }
         && contact.OtherBody.Living()?.Get<VehicleInfo>() is not null;
 
+    /// <summary>
+    /// Damage factor for a ram in a derby, by the weights of both vehicles: 1 if they are equal, up to 4 for one that is much
+    /// lighter. It is the square of the speed with which a vehicle is thrown back, as the energy of the blow is. Weight never
+    /// counts against the player: in a small jeep he would be out at once.
+    /// </summary>
+    float ShareOfRam(RigidBody other)
+    {
+        float thrown = 2 * other.Mass / (other.Mass + sounds.vehicleInfo!.myBody!.Mass);
+        float share = thrown * thrown;
+        return sounds.Object == PlayerVehicle.Object ? MathF.Min(share, 1)
+            : other.Object == PlayerVehicle.Object ? MathF.Max(share, 1)
+            : share;
+    }
+
     public void OnContactBegin(Contact contact)
     {
         if (processingCollision || contact.Points.Length == 0)
@@ -115,7 +129,9 @@ public sealed class BodySounds(SoundController sounds)
             : tree != null ? tree!.heightMult
             : 1;
         bool rubber = contact.Other.Material.Name.Contains("rubber");
-        bool isHeavy = volumeFactor > (IsRam(contact) ? HeavyRam : HeavyBlow);
+        bool isRam = IsRam(contact);
+        bool isHeavy = volumeFactor > (isRam ? HeavyRam : HeavyBlow);
+        float share = isRam ? ShareOfRam(contact.OtherBody!) : 1;
         if (sounds.myCar && (hard || isHeavy))
             Haptics.HapticFeedback(
                 isHeavy ? Haptics.HapticTypes.HeavyImpact : Haptics.HapticTypes.MediumImpact
@@ -123,7 +139,7 @@ public sealed class BodySounds(SoundController sounds)
         if (isHeavy)
         {
             if (!rubber)
-                Harm(contact, 20 * hitMult * weight);
+                Harm(contact, 20 * hitMult * weight * share);
             Crash(
                 hard
                     ? SoundController.Shared.crashHiSpeed.Next()
@@ -139,7 +155,7 @@ public sealed class BodySounds(SoundController sounds)
                 volumeFactor * crashLowVolume * (hard ? 1 : 3)
             );
         if (!ground && !rubber && contact.Other.Material != PhysicsMaterial.Default)
-            Harm(contact, 5 * weight);
+            Harm(contact, 5 * weight * share);
         if (!scrapeNoiseSource!.IsPlaying)
             Scrape(contact, hard, 1, false);
     }
