@@ -732,6 +732,11 @@ public class RivalTests : VehicleTest
         Assert.True(Vehicle.Position.Z > 460);
         Frames(60 * 4);
         Assert.True(Vector3.Distance(Vehicle.Position, pit.Position) < 40);
+        // The key for it, pressed on the wall, doesn't put him outside either.
+        Vehicle.Position = new Vector3(430, 1, 469);
+        Vehicle.Get<MobileCarController>()!.resetTimeout = false;
+        Vehicle.Get<MobileCarController>()!.ResetCar();
+        Assert.True(Vector3.Distance(Vehicle.Position, pit.Position) < 35);
     }
 
     [Fact]

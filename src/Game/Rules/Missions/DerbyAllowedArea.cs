@@ -16,6 +16,9 @@ public class DerbyAllowedArea : Component, ITriggerExit
     const float Slip = 0.5f;
     const float Longest = 4;
 
+    /// <summary>Least distance in metres between the arena's edge and the middle of a vehicle that is put back.</summary>
+    const float BesideWall = 7;
+
     /// <summary>Distance in metres inside the arena's edge at which the player is put back.</summary>
     const float FarInside = 12;
 
@@ -26,9 +29,27 @@ public class DerbyAllowedArea : Component, ITriggerExit
     /// <summary>Game time at which the derby began.</summary>
     double startTime;
 
+    /// <summary>The arena of the derby that is being driven; null outside derbies.</summary>
+    internal static DerbyAllowedArea? Current { get; private set; }
+
     protected override void OnCreated() => Object.Active = false;
 
-    protected override void OnEnabled() => startTime = lastInside = Clock.Time;
+    protected override void OnEnabled()
+    {
+        Current = this;
+        startTime = lastInside = Clock.Time;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (ReferenceEquals(Current, this))
+            Current = null;
+    }
+
+    /// <summary>Whether a vehicle that is put back on its wheels here stands inside the arena, clear of the wall.</summary>
+    internal bool HasRoomAt(Vector3 place) =>
+        Get<BoxCollider>() is not { } room
+        || ((place - Position) with { Y = 0 }).Length() < room.Size.X / 2 - BesideWall;
 
     protected override void OnFrame()
     {

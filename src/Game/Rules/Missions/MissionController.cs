@@ -162,6 +162,9 @@ public partial class MissionController : BaseComponent, IRun
             ? mission.WayBack
             : null;
 
+    public bool MayStandAt(Vector3 place) =>
+        !restrictMissionStarts || DerbyAllowedArea.Current.Living()?.HasRoomAt(place) != false;
+
     public float SpeedAt(Vector3 place) =>
         restrictMissionStarts && activatedMission is { } mission ? mission.SpeedAt(place) : 0;
 

@@ -29,6 +29,9 @@ public interface IRun
     /// </summary>
     Vector3? WayBack { get; }
 
+    /// <summary>Whether the vehicle may be put back on its wheels at this place. In a derby, it must stay inside the arena.</summary>
+    bool MayStandAt(Vector3 place);
+
     /// <summary>
     /// Speed in metres a second with which a vehicle that is put back at this place on the route drives on; 0 if it stands
     /// there.

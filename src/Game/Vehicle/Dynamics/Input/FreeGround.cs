@@ -182,7 +182,9 @@ public sealed class FreeGround
     {
         Vector3? shore = Shore();
         (Vector3 Place, Quaternion Turn)? beyond = null;
-        foreach (Candidate place in Places().OrderBy(static place => place.Cost))
+        IEnumerable<Candidate> allowed = Places()
+            .Where(static place => PlayerVehicle.Run?.MayStandAt(place.At) != false);
+        foreach (Candidate place in allowed.OrderBy(static place => place.Cost))
             if (shore is { } near && beyond is not null && IsAcrossWater(near, place.At))
                 continue;
             else if (
