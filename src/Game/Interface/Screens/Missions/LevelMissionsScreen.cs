@@ -47,7 +47,9 @@ sealed class LevelMissionsScreen : Screen
     /// <summary>Chooses the mission that the menu selects when it opens next, with the focus on the button that starts it.</summary>
     public void OpenNextAt(Mission mission) => wanted = mission;
 
-    void Begin()
+    void Begin() => Ui.MissionStart.WarnBefore(missions.ChosenOffer, Start);
+
+    void Start()
     {
         // The list may have been opened from the result of the last mission.
         if (MissionController.Current is not { restrictMissionStarts: true })

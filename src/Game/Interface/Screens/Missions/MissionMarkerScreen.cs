@@ -33,7 +33,10 @@ sealed class MissionMarkerScreen : Screen
     void Begin()
     {
         Ui.Leave(Root);
-        Ui.RunOutcome.StartChosen();
+        Ui.MissionStart.WarnBefore(
+            Ui.Get<MissionSelectionManager>()!.ChosenOffer,
+            Ui.RunOutcome.StartChosen
+        );
     }
 
     public override IEnumerable<string> Looks()

@@ -22,6 +22,18 @@ public sealed class MissionStart(UIManager ui)
         );
     }
 
+    /// <summary>
+    /// Starts a race, derby or other mission of the loaded level. Warns the player first if it has rivals that his vehicle is too
+    /// weak for.
+    /// </summary>
+    internal void WarnBefore(MissionOffer? offer, Action start)
+    {
+        if (offer is { Kind.HasRivals: true } fight)
+            ui.Workshop.PrepareTooDifficultModal(fight.Kind, fight.AiLevel, start);
+        else
+            start();
+    }
+
     /// <summary>Starts a mission; loads its level first if needed.</summary>
     /// <param name="level">The level's number.</param>
     /// <param name="type">0 for a run or crawl, 1 for a race, 2 for a derby.</param>

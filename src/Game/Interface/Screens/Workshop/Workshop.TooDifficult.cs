@@ -25,7 +25,7 @@ public sealed partial class Workshop
             levelLoader();
             return;
         }
-        int needed = missionEngineLevel;
+        int needed = missionEngineLevel - (kind.HasRivals ? has.LevelsAhead : 0);
         bool allTooLow =
             has.EngUpgradeLevel < needed
             && has.SuspUpgradeLevel < needed - 1
@@ -89,9 +89,7 @@ public sealed partial class Workshop
             }
             if (allTooLow)
             {
-                ui.ShowMenuEnum(MenusEnum.CarModMenu);
-                if (ui.Yard is { } yard)
-                    yard.PutVehicleInGarage(yard.garageIndex);
+                ui.YardWalk.EnterWorkshop();
                 return;
             }
             AttemptBuyUpgrade(decisive);

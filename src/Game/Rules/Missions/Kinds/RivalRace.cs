@@ -45,7 +45,7 @@ sealed class RivalRace : MissionKind
         RaceManager? standings = race.aiCarCol.Living()?.raceManager;
         bool isWeak =
             race.tPlayer.Living()?.Get<CarUpgrader>() is { } truck
-            && truck.EngUpgradeLevel < race.missionAiLevel;
+            && truck.EngUpgradeLevel + truck.LevelsAhead < race.missionAiLevel;
         return results.AgainstRivals(
             result with
             {

@@ -12,6 +12,15 @@ public partial class CarUpgrader
     public float defaultOffroad { get; private set; }
     public float defaultHealth { get; private set; }
 
+    /// <summary>Power stat of a strong pickup without upgrades, and rise of the power stat with each level of the engine.</summary>
+    const float UsualPower = 0.6f;
+    const float PowerOfLevel = 0.1f;
+
+    /// <summary>
+    /// Number of engine levels by which the model is stronger than pickups without upgrades; 0 for all but the strongest.
+    /// </summary>
+    public int LevelsAhead => Math.Max(0, Maths.Round((defaultPower - UsualPower) / PowerOfLevel));
+
     void InitializeDefaults()
     {
         float[,] stats = DefaultStats.Stats;
@@ -87,7 +96,7 @@ public partial class CarUpgrader
                     + h * vehicleInfo.Health.addedHealthByParts
                     + (h * e * 0.05f + 0.025f * s + 0.025f * w)
             ),
-            power = Maths.Clamp01(defaultPower + 0.1f * e),
+            power = Maths.Clamp01(defaultPower + PowerOfLevel * e),
             handling = Maths.Clamp01(
                 defaultHandling + handlingBySuspension * s + handlingByWheels * w
             ),
