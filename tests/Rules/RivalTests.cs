@@ -722,6 +722,7 @@ public class RivalTests : VehicleTest
     [Fact]
     public void WhoIsThrownOverTheWallOfADerbyIsPutBack()
     {
+        OpenAccount();
         GameObject pit = new("Arena") { Position = new Vector3(430, 0, 430) };
         BoxCollider room = pit.Add<BoxCollider>();
         (room.IsTrigger, room.Size) = (true, new Vector3(80, 80, 80));
