@@ -249,7 +249,7 @@ sealed class CarShowMenu : Screen
         Show(new(item, build), false);
         currentModes.Object.Parent!.Active = RatingParent.Active = true;
         fameModes.Object.Parent!.Active = false;
-        VotingState.Content = T("VoteNowByKeys");
+        VotingState.Content = $"{T("VoteNowByKeys")}\n{T("StarsCountTomorrow")}";
         yield return "";
         Show(new(item, build), true);
         (fameModes.Object.Parent!.Active, currentModes.Object.Parent!.Active) = (true, false);
