@@ -360,6 +360,25 @@ public class RivalTests : VehicleTest
         Assert.True(fastest < 8, $"pushed to {fastest} m/s");
     }
 
+    [Fact]
+    public void APlayerWhoMissesTheStartIsPassedAndNotPushed()
+    {
+        OpenAccount();
+        race.aiOpponents = 5;
+        Start();
+        while (Vehicle.Get<MobileCarController>()!.waitToStart)
+            Frames(1);
+        Vector3 start = Vehicle.Position;
+        float fastest = 0;
+        for (int frame = 0; frame < 60 * 15; frame++)
+        {
+            Frames(1);
+            fastest = MathF.Max(fastest, Body.Velocity.Length());
+        }
+        Assert.True(fastest < 1.5f, $"pushed to {fastest} m/s");
+        Assert.All(field.cars, car => Assert.True(Vector3.Distance(car!.Position, start) > 20));
+    }
+
     /// <summary>Right behind him they would fill his view. Whoever goes by is there for a moment.</summary>
     [Fact]
     public void RivalsStartWithRoomForTheViewBehindAPlayerWhoIsSlower()

@@ -108,6 +108,9 @@ sealed class Overtaking(SimpleAICarController driver)
     public bool Follows =>
         slower != null && Pace < float.PositiveInfinity && Speed(slower!) > Rolling;
 
+    /// <summary>True if the vehicle to pass stands still, such as a player who has missed the start.</summary>
+    public bool GoesRound => slower != null && Speed(slower!) <= Rolling;
+
     /// <summary>
     /// Returns how many metres to the right of the course the rival should drive, given its usual lane and its present
     /// offset.

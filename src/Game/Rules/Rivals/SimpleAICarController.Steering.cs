@@ -46,6 +46,12 @@ public partial class SimpleAICarController
     const float Turning = 0.3f;
 
     /// <summary>
+    /// Metres ahead at which a rival aims at most while he drives round a standing vehicle. The next waypoint may be so far
+    /// away that he would hardly steer, and stop behind it.
+    /// </summary>
+    const float RoundOthers = 8;
+
+    /// <summary>
     /// Returns the steering towards the target; positive values steer to the right. It also decides whether the rival
     /// reverses.
     /// </summary>
@@ -59,6 +65,8 @@ public partial class SimpleAICarController
         {
             float aside = MetresAside();
             Vector3 lane = LaneTo(currentTargetCheckpoint!, aside);
+            if (overtaking.GoesRound && way.Length() > RoundOthers)
+                way = Maths.Normal(way) * RoundOthers - Object.Right * aside;
             way += lane;
             if (!needReverse)
                 way -=

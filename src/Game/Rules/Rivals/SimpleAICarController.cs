@@ -131,7 +131,7 @@ public partial class SimpleAICarController : CarController
             d.Gearbox.ShiftByItself(false);
             d.clutch.CloseByItself(false);
         }
-        else if (starting && !(overtaking.Follows && slowing > 0))
+        else if (starting && !(overtaking.IsUnderWay && slowing > 0))
             (throttleInput, brakeInput, clutchInput, targetGear) = (1, 0, 0, 2);
         if (deadCar || isThere || HasItsPlace)
             (throttleInput, brakeInput, targetGear) = (0, deadCar && derbyMode ? Wrecked : 1, 1);
