@@ -403,7 +403,10 @@ public class RivalTests : VehicleTest
         Assert.True(covered < 30, $"{covered} frames");
     }
 
-    /// <summary>Rivals suit a player by how he drove before; during a race they keep their own pace.</summary>
+    /// <summary>
+    /// Rivals suit a player by how he drove before; during a race they keep their own pace, but for the seventh of their time that
+    /// they may wait.
+    /// </summary>
     [Fact]
     public void ARivalsTimeFollowsThePlayersLastRacesButNotThisOne()
     {
@@ -411,7 +414,7 @@ public class RivalTests : VehicleTest
         UsualPace.Learn(0.8f, 0);
         float besideASnail = TimeForARound(3);
         float besideARacer = TimeForARound(25);
-        Assert.InRange(besideARacer / besideASnail, 0.9f, 1.1f);
+        Assert.InRange(besideARacer / besideASnail, 0.86f, 1.1f);
         for (int race = 0; race < 4; race++)
             UsualPace.Learn(1.1f, 0);
         Assert.InRange(TimeForARound(25) / besideARacer, 0.68f, 0.87f);
