@@ -371,6 +371,44 @@ public sealed class MissionTests : VehicleTest
     }
 
     [Fact]
+    public void ALostPartIsLoadedUpAtItsCheckpointAndLiesThereAgainAtTheNextStart()
+    {
+        GameObject lost = new("lost");
+        new GameObject("Near", lost) { Position = new Vector3(104, 0, 320) }.Add<LostPart>();
+        new GameObject("Far", lost) { Position = new Vector3(104, 0, 420) }.Add<LostPart>();
+        MissionScene.Add(
+            SectionText.Parse(
+                """
+                [run Search]
+                number 2
+                marker 100 300 0
+                renews lost
+                check 100 330
+                end 100 430
+                """,
+                "missions"
+            ),
+            null
+        );
+        Mission mission = GameObject.FindByName("Search")!.GetInChildren<Mission>()!;
+        Until(() => mission.started);
+        for (int round = 0; round < 2; round++)
+        {
+            mission.mControl!.Choose(mission);
+            mission.mControl.startActiveMission();
+            Frames(3);
+            GameObject parts = GameObject.FindByName("lost(Clone)")!;
+            Assert.Equal(["Near", "Far"], parts.Children.Select(static o => o.Name));
+            mission.Reach(mission.Checkpoints[0], Vehicle);
+            Frames(2);
+            Assert.Equal(["Far"], parts.Children.Select(static o => o.Name));
+            mission.mControl.CancelMission();
+            mission.StopMissionObjects();
+            Frames(2);
+        }
+    }
+
+    [Fact]
     public void BlowsCountTwiceInACrawlButNotAtOnceNorTooOften()
     {
         Start(crawl);

@@ -100,6 +100,8 @@ public partial class Mission
             return;
         UISoundManager.Current.Living()?.PlayBeep();
         ShowMesh(checkpoint, false);
+        if (ResettableObject != null)
+            LostPart.LoadUp(ResettableObject!, checkpoint.Position);
         if (checkpoint == MissionEndPoint && !IsCircuit)
         {
             EndMission(timeLeft);

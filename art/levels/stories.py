@@ -1,0 +1,109 @@
+"""Sets beside the ways of the stories' missions what their people speak of. Groups of that name stand only during the mission (`adds` and `renews` in missions.txt).
+
+    /usr/bin/python3 art/levels/stories.py [LEVEL ...]
+"""
+import os
+import re
+import sys
+
+import numpy as np
+from missions import CONTENT, Level
+
+# Lost parts lie before the mission's checkpoints, one at each. Metres from the checkpoint back along the way, where it is
+# reached, and metres beside the way.
+LOST = {
+    'Arena': ('lostparts', 'StoryLostProperty', 13, 4.6, 'LostAxle LostSeat LostSprings LostBonnet LostLamps LostBlanket LostSprings LostSeat LostAxle LostLamps', '#1024a0'),
+    'Desert': ('scraphill', 'StoryScrapHill', 5, 3.6, 'LostSprings LostSeat LostAxle LostLamps LostBonnet LostSprings LostSeat LostAxle LostKettle', '#b05a1c'),
+}
+# Rows of crushed cars lie across the way, with people beside them: metres from the start, and how many cars wide.
+ROWS = {'Arena': ('cheers', 'StoryMicCheck', ((94, 3), (440, 3), (505, 3)), (40, 150, 215, 290, 350, 395, 470, 545, 640, 700))}
+
+
+def way_of(level, mission):
+    """A mission's way with a point each half metre, and the metres at which its checkpoints are."""
+    text = open(f'{CONTENT}/Levels/{level}/missions.txt').read()
+    lines = re.search(rf'^\[\S+ {mission}\]\n(.*?)(?:\n\n|\Z)', text, re.M | re.S)[1].splitlines()
+    points, stops = [], []
+    for word, *numbers in (line.split() for line in lines):
+        spots = np.array([float(n) for n in numbers]).reshape(-1, 2) if word in ('way', 'check', 'end') else ()
+        points += [*spots] if word == 'way' else []
+        stops += [*spots] if word in ('check', 'end') else []
+    points = np.array([*points, stops[-1]])
+    far = np.concatenate([[0], np.cumsum(np.hypot(*np.diff(points, axis=0).T))])
+    metres = np.arange(0, far[-1], .5)
+    way = np.column_stack([np.interp(metres, far, points[:, k]) for k in (0, 1)])
+    at, last = [], 0
+    for stop in stops:
+        last += int(np.argmin(np.hypot(*(way[last:last + 500] - stop).T)))
+        at.append(last / 2)
+    return way, at
+
+
+def beside(way, metres, off):
+    """A place so many metres along the way and to the right of it, and the way's heading there."""
+    i = int(np.clip(metres * 2, 2, len(way) - 3))
+    d = way[i + 2] - way[i - 2]
+    d /= np.hypot(*d)
+    return way[i] + off * np.array([d[1], -d[0]]), np.degrees(np.arctan2(*d)) % 360
+
+
+def thing(name, spot, heading, values=''):
+    return f'Props/{name} {spot[0]:.2f} ~ {spot[1]:.2f} {heading % 360:.0f} 1 {values}'.strip()
+
+
+def lost(land, way, stops, back, off, names, colour):
+    lines = []
+    for k, (stop, name) in enumerate(zip(stops, names.split())):
+        # The side on which more room is left between trees and rocks; by turns if both are free.
+        sides = [beside(way, stop - back, side * off)[0] for side in ((1, -1) if k % 2 else (-1, 1))]
+        room = [min(np.hypot(*(land.stands[:, :2] - spot).T).min(), 6) for spot in sides]
+        spot = sides[int(np.argmax(room))]
+        lines.append(thing(name, spot, beside(way, stop - back, 0)[1] + 180, f'Lacquer.colour={colour}' if name == 'LostBonnet' else ''))
+    return lines
+
+
+def rows(land, way, places, people):
+    lines, count = [], 0
+
+    def fans(metres, off):
+        nonlocal count
+        spot, heading = beside(way, metres, off)
+        if np.hypot(*(land.stands[:, :2] - spot).T).min() > 1.5:
+            lines.append(thing(('Fans0', 'Friends1', 'Fans1', 'Friends4', 'Fans2', 'Friends2')[count % 6], spot, heading - 90 * np.sign(off)))
+        count += 1
+
+    for metres, wide in places:
+        for k in range(wide):
+            spot, heading = beside(way, metres, 4.45 * (k - (wide - 1) / 2))
+            lines += [thing(name, spot, heading) for name in ('CrushedCars', 'CarBacks')]
+        edge = 2.2 * wide + 3
+        for side in (-1, 1):
+            lines.append(thing('FeatherRed' if side < 0 else 'FeatherYellow', *beside(way, metres - 5, side * (edge - 1))))
+            for a in (-3.5, 1, 5.5):
+                fans(metres + a, side * edge)
+    for k, metres in enumerate(people):
+        fans(metres, -7.5 if k % 2 else 7.5)
+    return lines
+
+
+def main(levels):
+    for name in levels or sorted({*LOST, *ROWS}):
+        land, groups = Level(name), {}
+        if name in LOST:
+            group, mission, *rest = LOST[name]
+            groups[group] = lost(land, *way_of(name, mission), *rest)
+        if name in ROWS:
+            group, mission, *rest = ROWS[name]
+            groups[group] = rows(land, way_of(name, mission)[0], *rest)
+        file = f'{CONTENT}/Levels/{name}/level.txt'
+        text = open(file).read()
+        for group, lines in groups.items():
+            text = re.sub(rf'\[place {group}\]\n.*?(\n\n|\Z)', '', text, flags=re.S)
+            text = text.rstrip('\n') + f'\n\n[place {group}]\n' + '\n'.join(lines) + '\n'
+            print(f'{name} {group}: {len(lines)} things')
+        with open(file, 'w') as f:
+            f.write(text)
+
+
+if __name__ == '__main__':
+    main(sys.argv[1:])

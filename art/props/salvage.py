@@ -1,0 +1,140 @@
+"""What the people of the stories have lost: large parts of a truck, which lie beside the way until somebody loads them up.
+
+    blender -b --factory-startup -P art/props/salvage.py -- [NAME ...]
+"""
+import os
+import sys
+import numpy as np
+
+HERE = os.path.dirname(os.path.abspath(__file__))
+sys.path[:0] = [HERE, os.path.join(HERE, '..', 'vehicles')]
+import props
+import glb
+from props import TAU, Prop, Shape, hull, lathe, loose, node, plain_box, rod, round_, tube
+from stadium import CONTENT
+from kit import Detail, seat as soft_seat
+from people import dyed
+from lighter import lighter
+
+# Found at a checkpoint from so many metres away, wherever a vehicle has pushed it.
+FOUND = '\nLostPart.reach = 30'
+
+
+def read(path, wanted=None, colours=None):
+    """The near model of a vehicle's part, in other colours."""
+    doc, blob = glb.read(os.path.join(CONTENT, path + '.glb'))
+    s = Shape()
+    for n in doc['nodes']:
+        if 'mesh' not in n or '_LOD' in n['name'] or n['name'].startswith(('Hull', 'Box')) or wanted and n['name'] not in wanted:
+            continue
+        for p in doc['meshes'][n['mesh']]['primitives']:
+            kind = doc['materials'][p['material']]['name']
+            s = s + Shape(glb.values(doc, blob, p['attributes']['POSITION']).astype(float) + n.get('translation', (0, 0, 0)), glb.values(doc, blob, p['indices']).reshape(-1, 3), (colours or {}).get(kind, 'PropSteel'), crease=35)
+    return s
+
+
+def stands(s):
+    """Moves a part so that its middle is at 0 and it touches the ground."""
+    low, high = s.p.min(0), s.p.max(0)
+    return s.move(-(low[0] + high[0]) / 2, -low[1], -(low[2] + high[2]) / 2)
+
+
+def part(forms, mass):
+    """A part that a vehicle can push away."""
+    near, *far = (stands(s) for s in forms)
+    low, high = near.p.min(0), near.p.max(0)
+    return Prop(*(dyed(s) for s in (near, *far)), boxes=[(tuple((high - low) * .92), tuple((high + low) / 2))], reach=.6, text=loose(mass, FOUND))
+
+
+def axle():
+    """An axle as long as a car is wide, one end of it on a crate, so that it can be seen from afar."""
+    def form(level):
+        n = (14, 7)[level]
+        s = lathe([(0, -1.35), (.12, -1.35), (.16, -1.25), (.34, -1.24), (.36, -1.06), (.16, -1.04), (.12, -.50), (.32, -.24), (.40, 0), (.32, .24), (.12, .50), (.16, 1.04), (.36, 1.06), (.34, 1.24), (.16, 1.25), (.12, 1.35), (0, 1.35)], n, 'x', material='PropYellow', crease=35)
+        s = s + lathe([(.20, .26), (.10, .66), (0, .66)], n, material='PropSteel', crease=35)
+        s = s + sum((lathe([(0, x - .02), (.20, x - .02), (.20, x + .02), (0, x + .02)], n, 'x', material='Chromes01', crease=35) for x in (-1.30, 1.30)), Shape())
+        return s.turn('z', 24) + plain_box((.62, .62, .62), (.86, -.16, 0), material='PropPaleWood')
+    return part([form(0), form(1)], 60)
+
+
+def bonnet():
+    """A bonnet that leans on its own hinges, its paint to the way."""
+    s = read('Vehicles/25/Hoods0', colours={'Paintable': 'ParkedWhite', 'black2s': 'PropDark'})
+    s = stands(s).scale(1.25).turn('x', -62)
+    prop_ = rod((-.5, 0, .62), (-.5, .95, .10), .03, 5, material='PropSteel') + rod((.5, 0, .62), (.5, .95, .10), .03, 5, material='PropSteel')
+    return part([stands(s) + prop_, lighter(stands(s), .03)], 25)
+
+
+def engine():
+    """An engine with its blower, upright on two beams."""
+    s = read('Engines/V8', ('Engine', 'SuperchargerModel', 'Belt', 'Crank', 'Fan', 'Alternator Body'), {'Paintable': 'PropRed', 'black1s': 'PropDark', 'black2s': 'PropDark', 'Chromes01': 'Chromes01', 'redmain': 'PropRed'})
+    s = stands(s).scale(1.7).move(0, .16, 0)
+    beams = sum((plain_box((1.5, .16, .20), (0, .08, z), material='PropPaleWood') for z in (-.4, .4)), Shape())
+    return part([s + beams, lighter(s, .04) + beams], 60)
+
+
+def bench():
+    """The driver's seat, red as on its first day."""
+    forms = []
+    for level in (0, 1):
+        Detail.level = level
+        s = soft_seat(0, .3, 0, .75, 'PropRed', high=.85)
+        forms.append(s.scale(1.35))
+    return part(forms, 20)
+
+
+def springs():
+    """Two coils as high as a table, around their dampers."""
+    def one(level):
+        a = np.linspace(0, 6 * TAU, (73, 31)[level])
+        coil = tube(np.stack([np.cos(a) * .20, .10 + a / TAU * .17, np.sin(a) * .20], -1), .038, (7, 4)[level], material='PropRed')
+        return coil + round_([(.07, 0), (.07, .65), (.035, .66), (.035, 1.25), (0, 1.25)], (10, 5)[level], material='Chromes01')
+    return part([one(level).turn('z', 8).move(-.3, 0, 0) + one(level).turn('z', 82).turn('y', 50).move(.75, .22, .35) for level in (0, 1)], 25)
+
+
+def lamps():
+    """The row of lamps from the roof, still on its bar."""
+    def form(level):
+        n = (18, 8)[level]
+        lamp = lathe([(0, -.16), (.10, -.15), (.21, -.02), (.22, .05), (.19, .06)], n, material='PropDark', crease=35) + lathe([(.19, .055), (0, .075)], n, material='PropWhite', crease=35)
+        s = sum((lamp.move(x, .62, .04) for x in (-.96, -.48, 0, .48, .96)), Shape())
+        s = s + tube([(-1.2, 0, 0), (-1.2, .36, 0), (1.2, .36, 0), (1.2, 0, 0)], .045, (8, 4)[level], material='Chromes01')
+        return s + sum((rod((x, 0, -.5), (x, .36, 0), .035, 5, material='Chromes01') for x in (-1.2, 1.2)), Shape())
+    return part([form(0), form(1)], 20)
+
+
+def blanket():
+    """Somebody's picnic blanket, with a basket that nobody came back for."""
+    s = sum((plain_box((.3, .02, .3), (x * .3, .012, z * .3), material='CanvasRed' if (x + z) % 2 else 'CanvasWhite') for x in range(-4, 5) for z in range(-3, 4)), Shape())
+    basket = lathe([(0, .02), (.30, .02), (.38, .36), (.34, .36), (.28, .08), (0, .08)], 14, 'y', material='PropPaleWood', crease=35) + tube([(-.36, .34, 0), (-.24, .66, 0), (0, .76, 0), (.24, .66, 0), (.36, .34, 0)], .025, 6, material='PropPaleWood')
+    return part([s + basket.move(.4, 0, .2), plain_box((2.7, .03, 2.1), (0, .02, 0), material='CanvasRed') + basket.move(.4, 0, .2)], 10)
+
+
+def kettle():
+    """A kettle for a whole workshop."""
+    s = round_([(0, 0), (.30, 0), (.36, .06), (.34, .28), (.20, .44), (.12, .47), (.12, .49), (.04, .50), (.05, .56), (0, .58)], 18, material='PropRed')
+    spout = tube([(.30, .14, 0), (.48, .24, 0), (.56, .44, 0)], .05, 8, material='PropRed')
+    handle = tube([(-.26, .38, 0), (-.22, .66, 0), (0, .76, 0), (.22, .66, 0), (.26, .38, 0)], .025, 6, material='PropDark')
+    return part([s + spout + handle, round_([(0, 0), (.36, .06), (.20, .44), (0, .56)], 8, material='PropRed')], 10)
+
+
+class CarBacks:
+    """
+    What wheels feel of two crushed cars that lie lengthwise: they give way, so that a monster truck rolls over them without
+    leaping. It has no look of its own, and lies in the middle of `CrushedCars`.
+    """
+    PROFILE = ((-3.4, -.12), (-2.3, .27), (-1.2, .46), (1.2, .46), (2.3, .27), (3.4, -.12))
+
+    def save(self, name):
+        points = [(x, y, z) for x in (-2.25, 2.25) for z, y in self.PROFILE]
+        rise = Shape(points, [(i, i + 1, i + 2) for i in range(len(points) - 2)])
+        props.save(f'Props/{name}', [node('Model', None, [hull('0', rise)])])
+        print(f'Props/{name}: 0  4.5 x 0.6 x 6.8 m')
+
+
+THINGS = {'CarBacks': CarBacks, 'LostAxle': axle, 'LostBonnet': bonnet, 'LostEngine': engine, 'LostSeat': bench, 'LostSprings': springs, 'LostLamps': lamps, 'LostBlanket': blanket, 'LostKettle': kettle}
+
+if __name__ == '__main__':
+    for name in (sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else None) or THINGS:
+        props.rng = np.random.default_rng(sum(map(ord, name)))
+        THINGS[name]().save(name)
