@@ -47,8 +47,8 @@ def beside(way, metres, off):
     return way[i] + off * np.array([d[1], -d[0]]), np.degrees(np.arctan2(*d)) % 360
 
 
-def thing(name, spot, heading, values=''):
-    return f'Props/{name} {spot[0]:.2f} ~ {spot[1]:.2f} {heading % 360:.0f} 1 {values}'.strip()
+def thing(name, spot, heading, values='', scale=1):
+    return f'Props/{name} {spot[0]:.2f} ~ {spot[1]:.2f} {heading % 360:.0f} {scale:g} {values}'.strip()
 
 
 def lost(land, way, stops, back, off, names, colour):
@@ -58,7 +58,7 @@ def lost(land, way, stops, back, off, names, colour):
         sides = [beside(way, stop - back, side * off)[0] for side in ((1, -1) if k % 2 else (-1, 1))]
         room = [min(np.hypot(*(land.stands[:, :2] - spot).T).min(), 6) for spot in sides]
         spot = sides[int(np.argmax(room))]
-        lines.append(thing(name, spot, beside(way, stop - back, 0)[1] + 180, f'Lacquer.colour={colour}' if name == 'LostBonnet' else ''))
+        lines.append(thing(name, spot, beside(way, stop - back, 0)[1] + 180, f'Lacquer.colour={colour}' if name == 'LostBonnet' else '', 1.35))
     return lines
 
 
