@@ -12,11 +12,18 @@ from missions import CONTENT, Level
 # Lost parts lie before the mission's checkpoints, one at each. Metres from the checkpoint back along the way, where it is
 # reached, and metres beside the way.
 LOST = {
-    'Arena': ('lostparts', 'StoryLostProperty', 13, 4.6, 'LostAxle LostSeat LostSprings LostBonnet LostLamps LostBlanket LostSprings LostSeat LostAxle LostLamps', '#1024a0'),
+    'Arena': ('lostparts', 'StoryLostProperty', 13, 4.6, 'LostAxle LostBlanket LostSprings LostBonnet LostLamps LostSeat LostSprings LostSeat LostAxle LostLamps', '#1c46e6'),
     'Desert': ('scraphill', 'StoryScrapHill', 5, 3.6, 'LostSprings LostSeat LostAxle LostLamps LostBonnet LostSprings LostSeat LostAxle LostKettle', '#b05a1c'),
 }
 # Rows of crushed cars lie across the way, with people beside them: metres from the start, and how many cars wide.
 ROWS = {'Arena': ('cheers', 'StoryMicCheck', ((94, 3), (440, 3), (505, 3)), (40, 150, 215, 290, 350, 395, 470, 545, 640, 700))}
+
+# Things at a mission's end: metres beyond it, metres to the right of the way, and the heading against the way's.
+ENDS = {
+    'Arena': {'enginetrade': ('StoryLastMile', (('LostEngine', 4, 5, 30), ('Friends1', 6, 6.5, 200)))},
+    'Desert': {'enginepost': ('StoryEngineByPost', (('LostEngine', 4, 5, 30), ('Friends1', 6, 6.5, 200)))},
+    'Badlands': {'leftbehind': ('StoryReturnToSender', (('LostAxle', 1, 4, 180), ('LostBonnet', 4, 4, 0), ('LostAxle', 1, -4, 180)))},
+}
 
 
 def way_of(level, mission):
@@ -58,7 +65,7 @@ def lost(land, way, stops, back, off, names, colour):
         sides = [beside(way, stop - back, side * off)[0] for side in ((1, -1) if k % 2 else (-1, 1))]
         room = [min(np.hypot(*(land.stands[:, :2] - spot).T).min(), 6) for spot in sides]
         spot = sides[int(np.argmax(room))]
-        lines.append(thing(name, spot, beside(way, stop - back, 0)[1] + 180, f'Lacquer.colour={colour}' if name == 'LostBonnet' else '', 1.35))
+        lines.append(thing(name, spot, beside(way, stop - back, 0)[1] + (0 if name == 'LostBonnet' else 180), f'Lacquer.colour={colour}' if name == 'LostBonnet' else '', 1.35))
     return lines
 
 
@@ -86,8 +93,15 @@ def rows(land, way, places, people):
     return lines
 
 
+def ends(way, things):
+    last, heading = beside(way, len(way), 0)
+    t = np.radians(heading)
+    ahead, right = np.array([np.sin(t), np.cos(t)]), np.array([np.cos(t), -np.sin(t)])
+    return [thing(name, last + far * ahead + off * right, heading + turn, 'Lacquer.colour=#b8b4a4' if name == 'LostBonnet' else '', 1.2 if name.startswith('Lost') else 1) for name, far, off, turn in things]
+
+
 def main(levels):
-    for name in levels or sorted({*LOST, *ROWS}):
+    for name in levels or sorted({*LOST, *ROWS, *ENDS}):
         land, groups = Level(name), {}
         if name in LOST:
             group, mission, *rest = LOST[name]
@@ -95,6 +109,8 @@ def main(levels):
         if name in ROWS:
             group, mission, *rest = ROWS[name]
             groups[group] = rows(land, way_of(name, mission)[0], *rest)
+        for group, (mission, things) in ENDS.get(name, {}).items():
+            groups[group] = ends(way_of(name, mission)[0], things)
         file = f'{CONTENT}/Levels/{name}/level.txt'
         text = open(file).read()
         for group, lines in groups.items():
