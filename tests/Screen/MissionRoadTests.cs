@@ -321,6 +321,39 @@ public sealed class MissionRoadTests : GameFixture
         Assert.InRange(Vector3.Distance(end, PlayerVehicle.Object!.Position), 0, 30);
     }
 
+    /// <summary>Who declines to drive it at once finds it in the next level among his trucks.</summary>
+    [Fact]
+    public void AnEarnedTruckCanBeChosenInAnyLevel()
+    {
+        GarageManager garage = GarageManager.Instance;
+        garage.AddProjectVehicleToGarage(
+            SpecialMissionManager.ProjectOf(2)!,
+            "Special2FinalUnlock",
+            2
+        );
+        SpecialMissionManager.Reach(2, 9);
+        Ui.Travel.LoadLevel(3);
+        Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
+        string change = TextManager.GetText("SwitchVehicle");
+        Ui.Pause.OpenPauseMenu();
+        Frames(30);
+        Assert.False(Hands.Reads(change));
+        Ui.Pause.Resume();
+
+        SpecialMissionManager.Reach(2, GarageManager.ProjectSteps);
+        Ui.Pause.OpenPauseMenu();
+        Frames(30);
+        Hands.Click(Hands.Find(change)!);
+        Frames(30);
+        string truck = VehicleNames.Of(SpecialMissionManager.EarnedVehicles.Single());
+        Hands.Click(GameObject.FindByName(truck)!.Get<Button>()!);
+        Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
+        Assert.Equal(truck, VehicleNames.Driven);
+        Assert.Same(garage.GetActiveVehiclePreset(), PlayerVehicle.Current!.vehiclePreset);
+        Assert.Equal(2, garage.garageData.ownedVehicles!.Count);
+        Assert.Empty(SpecialMissionManager.EarnedVehicles);
+    }
+
     /// <summary>Marta's first drive begins on the rim and ends in the valley, where she waits with the next one.</summary>
     [Fact]
     public void AWonDriveThatEndsFarBelowLeavesThePlayersOwnTruckThere()

@@ -216,7 +216,9 @@ sealed class PauseScreen : Screen
         anew.Active = free && !GameStateManager.fromMapEditor && !MultiplayerManager.InRoom;
         PauseMenuGarageButton.Active = free && !GameStateManager.fromMapEditor && DrivesOwn;
         PauseMenuSwitchVehicleButton.Active =
-            free && GarageManager.Instance.garageData.ownedVehicles is { Count: > 1 };
+            free
+            && GarageManager.Instance.garageData.ownedVehicles is { Count: > 0 } owned
+            && owned.Count + SpecialMissionManager.EarnedVehicles.Count() > 1;
         supplies.Object.Active =
             BackendLogin.Instance is { LoggedIn: true, Shop.hasInventory: true }
             && !Session.Current.ftueActive;

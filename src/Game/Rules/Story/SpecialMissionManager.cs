@@ -63,6 +63,14 @@ public static class SpecialMissionManager
         ReadBuild($"Project{track}")?.NamedByModel();
 
     /// <summary>
+    /// Vehicles that the player has earned with whole stories and that still wait among his projects, instead of in his garage.
+    /// </summary>
+    public static IEnumerable<VehiclePreset> EarnedVehicles =>
+        (GarageManager.Instance.garageData.ownedProjects ?? []).Where(static build =>
+            StageOf(build.auxValues[AuxIndex.ProjectTrack]) >= GarageManager.ProjectSteps
+        );
+
+    /// <summary>
     /// If the player has bought a later stage of a series of special missions, moves him on to it. Then shows those missions
     /// in the level that are on offer at his present stages.
     /// </summary>

@@ -2,7 +2,10 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>Lets the player change to another of his vehicles in the middle of a level.</summary>
+/// <summary>
+/// Lets the player change to another of his vehicles in the middle of a level. One that he has earned with a story and not
+/// fetched yet moves into his garage when he chooses it.
+/// </summary>
 sealed class SwapScreen : Screen
 {
     readonly GameObject list;
@@ -19,6 +22,8 @@ sealed class SwapScreen : Screen
     {
         foreach (GameObject old in list.Children.ToArray())
             GameObject.Destroy(old);
+        foreach (VehiclePreset earned in SpecialMissionManager.EarnedVehicles)
+            list.AddVehicle(earned).OnClick = () => Ui.Story.Fetch(earned, () => Select(0));
         List<VehiclePreset> owned = GarageManager.Instance.garageData.ownedVehicles!;
         for (int i = 0; i < owned.Count; i++)
         {

@@ -52,19 +52,26 @@ public sealed class Story(UIManager ui)
     /// </summary>
     public void GetIn()
     {
-        if (finished.Living() is not { Earned: not null } mission)
-            return;
+        if (finished.Living() is { Earned: { } vehicle })
+            Fetch(
+                vehicle,
+                () =>
+                {
+                    Leave();
+                    GarageManager.Instance.SelectVehicleAtIndex(0, true);
+                }
+            );
+    }
+
+    /// <summary>
+    /// Moves a vehicle that the player has earned with a whole story to the front of his garage, and then runs the given action.
+    /// </summary>
+    public void Fetch(VehiclePreset earned, Action show)
+    {
+        int track = earned.auxValues[AuxIndex.ProjectTrack];
         ui.Checkout.Buy(
-            new Order(
-                new Goods.Project(mission.thisSpecialMissionTrack, mission.finalizerId),
-                Currency.Points,
-                0
-            ),
-            () =>
-            {
-                Leave();
-                GarageManager.Instance.SelectVehicleAtIndex(0, true);
-            }
+            new Order(new Goods.Project(track, $"Special{track}FinalUnlock"), Currency.Points, 0),
+            show
         );
     }
 
