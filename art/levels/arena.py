@@ -506,7 +506,7 @@ with open(f'{FOLDER}/strips.txt', 'w') as f:
 
 # ---- what is set up in the pit -----------------------------------------------------------------
 # Each mission asks for its own; the playground stands there while nobody races.
-SETS = {'playground': [], 'jumps': [], 'wreckyard': [], 'boxes': [], 'slalom': [], 'kegs': [], 'trick': [], 'pitwall': land.ring(*at(PIT[0] + 34, PIT[1]).round(2), 34.5)}
+SETS = {'playground': [], 'jumps': [], 'halftime': [], 'wreckyard': [], 'boxes': [], 'slalom': [], 'kegs': [], 'trick': [], 'pitwall': land.ring(*at(PIT[0] + 34, PIT[1]).round(2), 34.5)}
 
 
 def build(name, path, a, b, aside=0.0, **more):
@@ -531,6 +531,8 @@ build('jumps', 'WideTop', 8, -OVAL[1], 0)
 for k in range(5):
     for side in (-1, 1):
         build('jumps', 'Bales', -6 + 5 * k - 10, side * (OVAL[1] - 8.2), 0)
+# The show race has one ramp, as its grid stands before the other.
+SETS['halftime'] += [thing.replace('WideTop', 'ShowRamp') for thing in SETS['jumps'] if float(thing.split()[1]) < at(*PIT)[0]]
 # For derbies: wrecks to hide behind, and boxes to fall from.
 for a, b, aside in ((8, 0, 20), (34, 26, 70), (58, 0, 120), (34, -26, 160)):
     build('wreckyard', 'CrushedCars', a, b, aside)

@@ -11,7 +11,7 @@ sys.path[:0] = [HERE, os.path.join(HERE, '..', 'vehicles')]
 import props
 import glb
 from props import TAU, Prop, Shape, hull, lathe, loose, node, plain_box, rod, round_, tube
-from stadium import CONTENT
+from stadium import CONTENT, deck
 from kit import Detail, seat as soft_seat
 from people import dyed
 from lighter import lighter
@@ -132,7 +132,14 @@ class CarBacks:
         print(f'Props/{name}: 0  4.5 x 0.6 x 6.8 m')
 
 
-THINGS = {'CarBacks': CarBacks, 'LostAxle': axle, 'LostBonnet': bonnet, 'LostEngine': engine, 'LostSeat': bench, 'LostSprings': springs, 'LostLamps': lamps, 'LostBlanket': blanket, 'LostKettle': kettle}
+def ramp():
+    """The show race's ramp. Wheels feel it, as its colliders keep all their corners; those of `WideTop` lose all but three."""
+    made = deck([(-9, 0), (-2.5, 1.1), (2.5, 1.1), (10, 0)], 13.4)
+    made.hulls = [Shape(s.p, [(i, i + 1, i + 2) for i in range(len(s.p) - 2)]) for s in made.hulls]
+    return made
+
+
+THINGS = {'ShowRamp': ramp, 'CarBacks': CarBacks, 'LostAxle': axle, 'LostBonnet': bonnet, 'LostEngine': engine, 'LostSeat': bench, 'LostSprings': springs, 'LostLamps': lamps, 'LostBlanket': blanket, 'LostKettle': kettle}
 
 if __name__ == '__main__':
     for name in (sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else None) or THINGS:
