@@ -247,9 +247,9 @@ public sealed class AccountNews(UIManager ui)
         Preferences.Save();
         UIManager.BlockScreen();
         BackendLogin.Instance.Rewards.StartSpecialOfferReward("InitialGoldOffering", TakeOffer);
-        ui.ShowCharMessageLocalized(
-            "TeachCurrenciesTitle",
-            "TeachCurrenciesMessage",
+        ui.ShowCharacterMessage(
+            Labels.T("TeachCurrenciesTitle"),
+            GoldSources.Explain("TeachCurrenciesMessage"),
             () =>
             {
                 ui.RefreshScreens();

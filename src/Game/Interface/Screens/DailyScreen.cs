@@ -95,7 +95,7 @@ sealed class DailyScreen : Screen
         stats.Show(car);
         offer = DailyOffer.For(today.preset, car.Living()?.Get<VehicleInfo>());
         DailyVehicleIndex.Content = today.preset.vehicleName;
-        DailyVehicleUsualPrice.Content = "<s>" + Amounts.Amount(offer.Worth, Currency.Points);
+        DailyVehicleUsualPrice.Content = Amounts.Amount(offer.Worth, Currency.Points);
         DailyVehicleTodaysPrice.Content = Amounts.Amount(offer.Points, Currency.Points);
         DailyVehicleBuyNow.Label = DailyVehicleTodaysPrice.Content;
         DailyVehicleBuyNowGold.Label = Amounts.Amount(offer.Gold, Currency.Gold);
@@ -161,7 +161,7 @@ sealed class DailyScreen : Screen
         timer.Content = "23:59:59";
         DailyVehicleIndex.Content = "Bogtrotter";
         DailyPlayButton.Label = T("startMission");
-        DailyVehicleUsualPrice.Content = "<s>" + Amounts.Points(1_234_567);
+        DailyVehicleUsualPrice.Content = Amounts.Points(1_234_567);
         DailyVehicleTodaysPrice.Content = Amounts.Points(740_740);
         DailyVehicleBuyNow.Label = DailyVehicleTodaysPrice.Content;
         DailyVehicleBuyNowGold.Label = $"1 234 {CurrencySprites.gold}";

@@ -593,7 +593,7 @@ sealed class WinScreen : Screen
         readonly Text parts = Add(parent, "RarePartBonus");
 
         /// <summary>Says what gold is for, until the guide has explained it.</summary>
-        readonly Text use = parent.AddParagraph(T("GoldUse"));
+        readonly Text use = parent.AddParagraph(GoldSources.Explain("GoldUse"));
         readonly Text damage = Add(parent, "DamageBonus");
 
         static Text Add(GameObject parent, string id)

@@ -26,6 +26,13 @@ static class GoldSources
             ForEasiest(ui, MissionKind.Run)
         );
 
+    /// <summary>
+    /// Returns a text about gold, and adds that nothing in the game costs real money. A second currency makes players suspect
+    /// that. Where a store sells gold, the text stands alone.
+    /// </summary>
+    public static string Explain(string text) =>
+        StoreService.Current == null ? $"{T(text)} {T("NoRealMoney")}" : T(text);
+
     /// <summary>The gold for winning the easiest mission of a kind, in whichever level that is.</summary>
     static string ForEasiest(UIManager ui, MissionKind kind)
     {
