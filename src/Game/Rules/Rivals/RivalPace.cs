@@ -32,8 +32,8 @@ sealed class RivalPace(SimpleAICarController driver)
     /// Distances in metres from the player at which a rival begins to wait for him or to catch up, and at which he does so as
     /// much as he may.
     /// </summary>
-    const float Far = 15;
-    const float Farthest = 50;
+    const float Far = 12;
+    const float Farthest = 40;
 
     /// <summary>
     /// Fraction by which a rival may be better in bends and as much worse on straights, or the other way round.

@@ -7,12 +7,12 @@ namespace Vostrane.Game;
 static class UsualPace
 {
     /// <summary>The pace from which a player's first field is drawn.</summary>
-    const float Newcomer = 0.86f;
+    const float Newcomer = 0.91f;
 
     /// <summary>
     /// Factor by which the buggy that newcomers are lent for their first race is faster than trucks of their own.
     /// </summary>
-    const float Buggy = 1.12f;
+    const float Buggy = 1.06f;
 
     /// <summary>Limits of the remembered pace: one race spent in a ditch shouldn't bring rivals that crawl.</summary>
     const float Slowest = 0.5f;
@@ -51,7 +51,7 @@ static class UsualPace
     /// Part of the race's time that a rival far ahead of the player gives away, and that one far behind makes up. In a player's
     /// first race, this is what brings them together.
     /// </summary>
-    public static float Leeway => NativeManager.playerData3.Progress.racePace > 0 ? 0.14f : 0.25f;
+    public static float Leeway => NativeManager.playerData3.Progress.racePace > 0 ? 0.18f : 0.25f;
 
     /// <summary>The same as <see cref="Buggy"/> for the trucks that people lend for their stories.</summary>
     const float Lent = 1.08f;

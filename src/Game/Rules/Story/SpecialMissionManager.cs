@@ -9,6 +9,10 @@ public static class SpecialMissionManager
     /// <summary>Model id of the old vehicle of each series.</summary>
     public static readonly int[] vehicleIds = [19, 24, 25];
 
+    /// <summary>Text ids of the level of each series, and of the person who lives there.</summary>
+    public static readonly string[] levels = ["2Desert", "7Badlands", "5Arena"];
+    public static readonly string[] people = ["StoryInes", "StoryMarta", "StoryBruno"];
+
     /// <summary>The special mission that was last offered to the player; he may have started or finished it since.</summary>
     public static SpecialMission? Offered
     {

@@ -223,8 +223,8 @@ public sealed partial class Dealership(UIManager ui)
                 and int track
             ? Labels.T(
                 "SpecialUnlockNeeded",
-                Labels.T(new[] { "2Desert", "7Badlands", "5Arena" }[track]),
-                Labels.T(new[] { "StoryInes", "StoryMarta", "StoryBruno" }[track])
+                Labels.T(SpecialMissionManager.levels[track]),
+                Labels.T(SpecialMissionManager.people[track])
             )
             : "";
 

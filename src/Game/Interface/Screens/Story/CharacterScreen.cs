@@ -14,7 +14,10 @@ sealed class CharacterScreen : Screen
     /// <summary>After a mission, what it has brought the player.</summary>
     readonly Text news;
 
-    /// <summary>After a mission, where the character waits next and what he needs there.</summary>
+    /// <summary>
+    /// After a mission, where the character waits next and what he needs there. After a story's last one, who else has a vehicle
+    /// for the player.
+    /// </summary>
     readonly Text ahead;
 
     /// <summary>
@@ -110,9 +113,11 @@ sealed class CharacterScreen : Screen
             mission.Kind.HasClock ? mission.timeLimit - mission.timeLeft : 0
         );
         SpecialMission? next = asks ? null : SpecialMissionManager.Next;
-        ahead.Object.Active = next != null;
-        if (next != null)
-            ahead.Content = TellOf(next);
+        ahead.Content =
+            next != null ? TellOf(next)
+            : !asks && mission.Earned is not null ? TellOfOthers(mission.thisSpecialMissionTrack)
+            : "";
+        ahead.Object.Active = ahead.Content != "";
         if (mission.SellsVehicle && asks)
             body.Content += $"\n\n<size=85%>{T("StoryVehicleWays")}";
         vehicle.Label = T(
@@ -164,6 +169,23 @@ sealed class CharacterScreen : Screen
         return $"{place} {T("StoryWants", parts)} {sources}";
     }
 
+    /// <summary>Names the vehicles of the stories that the player hasn't finished yet, and where they begin.</summary>
+    static string TellOfOthers(int finished)
+    {
+        string[] others =
+        [
+            .. from track in Enumerable.Range(0, SpecialMissionManager.vehicleIds.Length)
+            where track != finished && SpecialMissionManager.StageOf(track) < GarageManager.ProjectSteps
+            select T(
+                "StoryOther",
+                VehicleNames.Of(new VehiclePreset(SpecialMissionManager.vehicleIds[track])),
+                T(SpecialMissionManager.people[track]),
+                T(SpecialMissionManager.levels[track])
+            ),
+        ];
+        return others.Length > 0 ? $"{T("StoryOthers")} {string.Join(", ", others)}" : "";
+    }
+
     void Say(string about, string work, string who, string words, bool asks)
     {
         portrait.Sprite = Resources.Load<ImageTexture>("Interface/" + who) is { } picture
@@ -180,9 +202,8 @@ sealed class CharacterScreen : Screen
         Say("Special2Stage8", "StoryBrunoJob", "StoryBruno", "Special2Stage8_win", false);
         ShowPrize(new VehiclePreset(SpecialMissionManager.vehicleIds[2]));
         ShowNews("", 0);
-        ahead.Object.Active = false;
+        ahead.Content = TellOfOthers(2);
         yield return "Prize";
-        ahead.Object.Active = true;
         ShowPrize(null);
         Say("Special0Stage8", "StoryInesJob", "StoryInes", "Special0Stage0_text", false);
         ShowNews(T("StoryProgress", "LITTLE GRANDMOTHER", 80), 165);
