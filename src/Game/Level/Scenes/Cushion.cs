@@ -10,9 +10,22 @@ public sealed class Cushion : Component
         Bounciness = 0.3f,
     };
 
+    /// <summary>
+    /// Height in metres up to which the tyres hold a vehicle, more than they are high. Large wheels would climb them otherwise,
+    /// and the vehicle would hang there.
+    /// </summary>
+    const float Holds = 2.2f;
+
     protected override void OnCreated()
     {
         foreach (Collider part in Object.GetAllInChildren<Collider>(true))
+        {
             part.Material = rubber;
+            if (part is not BoxCollider box)
+                continue;
+            float foot = box.Centre.Y - box.Size.Y / 2;
+            box.Size = box.Size with { Y = Holds - foot };
+            box.Centre = box.Centre with { Y = (Holds + foot) / 2 };
+        }
     }
 }

@@ -43,8 +43,7 @@ public partial class SimpleAICarController
         if (!derbyMode)
             return;
         // Nobody flees from his last opponent.
-        bool isDuel = aiCarCol.Living() is { Running: <= 2 };
-        GameObject? prey = isDuel || Chance.Game.Range(0, Brave) < hitPoints ? FindPrey() : null;
+        GameObject? prey = IsDuel || Chance.Game.Range(0, Brave) < hitPoints ? FindPrey() : null;
         if (prey == null)
         {
             Retreat();
@@ -52,6 +51,9 @@ public partial class SimpleAICarController
         }
         (chasing, fleeing, currentTarget, retreatsUntil) = (true, false, prey, 0);
     }
+
+    /// <summary>Whether only two vehicles still run.</summary>
+    bool IsDuel => aiCarCol.Living() is { Running: <= 2 };
 
     /// <summary>Vehicles that this one has rammed, the latest at the end. Only noted in easy derbies.</summary>
     readonly List<GameObject> rammed = [];
@@ -78,10 +80,14 @@ public partial class SimpleAICarController
             .FirstOrDefault();
     }
 
-    /// <summary>Drives to the start place that is farthest from here, for at most <see cref="RunUp"/> seconds.</summary>
+    /// <summary>
+    /// Drives towards the start place that is farthest from here, for at most <see cref="RunUp"/> seconds. The last opponent
+    /// turns back sooner, or the player would have to chase him round the arena.
+    /// </summary>
     void Retreat()
     {
-        (chasing, fleeing, retreatsUntil) = (false, true, Clock.Time + RunUp);
+        (chasing, fleeing) = (false, true);
+        retreatsUntil = Clock.Time + (IsDuel ? LastRunUp : RunUp);
         currentTarget = fleeTargets.MaxBy(place => Vector3.Distance(place.Position, Position));
     }
 
@@ -92,8 +98,9 @@ public partial class SimpleAICarController
     const float Pushing = 6;
     const int Patient = 2;
 
-    /// <summary>Most seconds for which a rival drives away from others.</summary>
+    /// <summary>Most seconds for which a rival drives away from others, and from his last opponent.</summary>
     const float RunUp = 3;
+    const float LastRunUp = 1.2f;
 
     /// <summary>Game time until which the vehicle keeps driving to its retreat, without choosing another target.</summary>
     double retreatsUntil;

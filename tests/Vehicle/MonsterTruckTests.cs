@@ -1,0 +1,27 @@
+using Models = Vostrane.Game.DefaultAttachmentData.ReadableVehicleNames;
+
+namespace Vostrane.Tests;
+
+public sealed class MonsterTruckTests() : VehicleTest((int)Models.LilTimmy)
+{
+    [Fact]
+    public void AWallOfTyresHoldsItInsteadOfCarryingIt()
+    {
+        foreach (float foot in (float[])[0.35f, 1.1f])
+        {
+            GameObject tyres = new("Tyres") { Position = Vehicle.Position + 15 * Vehicle.Forward };
+            BoxCollider box = tyres.Add<BoxCollider>();
+            (box.Centre, box.Size) = (new Vector3(0, foot, 0), new Vector3(40, 0.8f, 0.74f));
+            tyres.Add<Cushion>();
+        }
+        float highest = 0;
+        float start = Vehicle.Position.Y;
+        for (int frame = 0; frame < 60 * 6; frame++)
+        {
+            Drive(throttle: 1);
+            Frames(1);
+            highest = MathF.Max(highest, Vehicle.Position.Y - start);
+        }
+        Assert.InRange(highest, -1, 0.5f);
+    }
+}
