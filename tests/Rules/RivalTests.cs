@@ -742,6 +742,24 @@ public class RivalTests : VehicleTest
     }
 
     [Fact]
+    public void AMonsterTruckCrushesACarUnderItsWheels()
+    {
+        OpenAccount();
+        BeginDerby();
+        GameObject under = field.cars.First(car => car != Vehicle)!;
+        SimpleAICarController car = under.Get<SimpleAICarController>()!;
+        VehicleSpawner.Current!.SpawnNewVehicleNoStrings(
+            new VehiclePreset((int)DefaultAttachmentData.ReadableVehicleNames.LilTimmy),
+            under.Position + new Vector3(0, 2, 0),
+            under.Rotation,
+            false
+        );
+        float before = car.hitPoints;
+        Frames(60 * 4);
+        Assert.InRange(before - car.hitPoints, 25, 150);
+    }
+
+    [Fact]
     public void WhoIsThrownOverTheWallOfADerbyIsPutBack()
     {
         OpenAccount();

@@ -279,9 +279,38 @@ public sealed class BodySounds(SoundController sounds)
     void PlayNonMetalImpact(float impactFactor, Vector3 pos) =>
         NonMetalImpact = ImpactEffects.NonMetal(sounds.Object, pos, impactFactor);
 
+    /// <summary>
+    /// Height in metres by which a vehicle must be above another one to stand on it, seconds between the damage that it does
+    /// there, and the hit points that it costs a vehicle of equal weight.
+    /// </summary>
+    const float OnTop = 0.3f;
+    const float BetweenCrushes = 0.55f;
+    const float Crushing = 4;
+
+    double lastCrush;
+
+    /// <summary>
+    /// In a derby, a vehicle is crushed by a much heavier one that stands on it. Only rivals are, as weight never counts against
+    /// the player.
+    /// </summary>
+    void BearWeight(Contact contact)
+    {
+        if (
+            !IsRam(contact)
+            || Clock.Time - lastCrush < BetweenCrushes
+            || contact.OtherBody!.Object.Position.Y - sounds.Object.Position.Y < OnTop
+            || ShareOfRam(contact.OtherBody!) is var share && share < 1.5f
+        )
+            return;
+        lastCrush = Clock.Time;
+        LoseHealth(Crushing * share, contact.OtherBody!.Object);
+        Crash(SoundController.Shared.crashLowSpeed.Next(), crashLowVolume);
+    }
+
     public void OnContactStay(Contact contact)
     {
         touching = true;
+        BearWeight(contact);
         bool hard = IsHard(contact.Other);
         Scrape(contact, hard, 10, true);
         float loud = (hard ? scrapeNoiseSource! : scrapeNoiseSoftSource!).Volume;
