@@ -221,6 +221,33 @@ public sealed class MissionRoadTests : GameFixture
     }
 
     [Fact]
+    public void ARaceIsDrivenByDayAndTheChosenNightReturnsAfterIt()
+    {
+        Ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu);
+        Frames(5);
+        Ui.Menus[(int)MenusEnum.LevelSelectionMenu]!.GetInChildren<Tabs>(true)!.Value = 1;
+        Ui.Travel.LoadLevel(1);
+        Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
+        Assert.True(LevelInfo.Current!.IsNight);
+        Ui.MissionStart.GoTo(1, 1, 0);
+        Running();
+        Until(static () => !LevelInfo.Current.IsNight);
+        Control.RestartMission();
+        Frames(10);
+        Assert.False(LevelInfo.Current.IsNight);
+
+        // A run has no rivals, so it keeps the night.
+        Ui.MissionStart.GoTo(1, 0, 0);
+        Until(static () => LevelInfo.Current.IsNight);
+        Assert.Equal(MissionKind.Run, Running().Kind);
+
+        Ui.MissionStart.GoTo(1, 1, 0);
+        Until(static () => !LevelInfo.Current.IsNight);
+        Control.CancelMission();
+        Until(static () => LevelInfo.Current.IsNight);
+    }
+
+    [Fact]
     public void ACrawlOpensOthersAndARacePaysForItsPlace()
     {
         MoneyManager wallet = MoneyManager.Instance!;

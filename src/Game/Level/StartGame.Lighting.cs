@@ -40,8 +40,8 @@ public partial class StartGame
             lit!.hlc!.ToggleLights(false, true);
     }
 
-    /// <summary>Makes it day if it is night. Missions with rivals always take place by day.</summary>
-    public void MakeDay()
+    /// <summary>Makes it day if it is night. Night returns as soon as <c>lasts</c> is false.</summary>
+    public void MakeDayWhile(Func<bool> lasts)
     {
         if (!isNight)
             return;
@@ -49,6 +49,14 @@ public partial class StartGame
         if (Lighting is { } lighting)
             lighting.LoadDay(AfterLightingLoad);
         ForgetWishes();
+        StartRoutine(ReturnToNight(lasts));
+    }
+
+    IEnumerator ReturnToNight(Func<bool> lasts)
+    {
+        do yield return null;
+        while (lasts());
+        MakeNight();
     }
 
     /// <summary>Resets the player's request to drive at night, because it is valid for one drive only.</summary>

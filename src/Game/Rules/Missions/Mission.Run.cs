@@ -25,8 +25,14 @@ public partial class Mission
     /// <summary>Starts this mission. Menus call <see cref="MissionController.startActiveMission"/> instead.</summary>
     public virtual void StartMission()
     {
+        // Missions with rivals always take place by day.
         if (Kind.HasRivals)
-            StartGame.Current.Living()?.MakeDay();
+            StartGame
+                .Current.Living()
+                ?.MakeDayWhile(static () =>
+                    MissionController.Current
+                        is { restrictMissionStarts: true, activatedMission.Kind.HasRivals: true }
+                );
         if (Kind.IsRace)
             musicManager.Living()?.StartRaceMusic();
         else
