@@ -76,6 +76,50 @@ public sealed class GoalTests : GameFixture
     }
 
     [Fact]
+    public void OnePressCollectsAllRewardsAndMovesNoRow()
+    {
+        DailyGoals.Current.savedGoals.goals =
+        [
+            new() { goalType = GoalTypes.WinDerbies, amountToComplete = 4 },
+            new()
+            {
+                goalType = GoalTypes.Paint,
+                amountToComplete = 2,
+                reward = 700,
+            },
+            new()
+            {
+                goalType = GoalTypes.UpgradeTruck,
+                amountToComplete = 1,
+                reward = 1_600,
+            },
+        ];
+        DailyGoals.Current.Count(GoalTypes.Paint, 2);
+        DailyGoals.Current.Count(GoalTypes.UpgradeTruck, 1);
+        int before = MoneyManager.Instance!.score;
+        Ui.ShowModalEnum(UIManager.ModalsEnum.DailyGoals);
+        GameObject page = Ui.Modals[(int)UIManager.ModalsEnum.DailyGoals]!;
+        Hands.Frame();
+        (string, float)[] rows = Rows();
+        page.GetAllInChildren<Button>(false).Single(static b => b.Label.Contains("2 300")).Click();
+        Hands.Frame();
+        Assert.Equal(before + 2_300, MoneyManager.Instance!.score);
+        Assert.Equal(rows, Rows());
+        Assert.Equal("OK", Assert.Single(page.GetAllInChildren<Button>(false)).Label);
+
+        (string, float)[] Rows() =>
+            [
+                .. page.GetAllInChildren<GoalListing>(false)
+                    .Select(static row =>
+                        (
+                            row.GetInChildren<Text>(false)!.Content,
+                            row.Object.Get<RectArea>()!.Rect.Y
+                        )
+                    ),
+            ];
+    }
+
+    [Fact]
     public void WhatWasDoneCountsAfterTheGameWasClosed()
     {
         DailyGoals.Current.savedGoals.goals =

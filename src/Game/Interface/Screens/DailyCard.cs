@@ -33,7 +33,8 @@ sealed class DailyCard
         DailyButtonImage = DailyButton.Object.AddIcon("flag", Tone.Accent);
         DailyButtonImage.Area.Pin(1, 0, right: -20, down: 18);
         next = DailyButton.Object.Add<DailyCountdown>();
-        (next.Text, next.Before, next.Enabled) = (DailyButtonLine, T("AvailableIn") + " ", false);
+        (next.Text, next.Before) = (DailyButtonLine, T("AvailableIn") + " ");
+        (next.InHours, next.Enabled) = (true, false);
     }
 
     public void Refresh()
@@ -65,6 +66,6 @@ sealed class DailyCard
     public void ShowSample()
     {
         DailyButton.Object.Active = true;
-        DailyButtonLine.Content = $"{T("AvailableIn")} 23:59:59";
+        DailyButtonLine.Content = $"{T("AvailableIn")} {Count("Hours", 24)}";
     }
 }

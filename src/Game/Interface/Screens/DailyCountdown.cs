@@ -13,6 +13,9 @@ sealed class DailyCountdown : Component
 
     /// <summary>Returns the remaining time; by default until midnight.</summary>
     public Func<TimeSpan> Left = static () => tomorrow - DateTime.Now;
+
+    /// <summary>Whether only the hours are told, such as "20 hours", instead of a clock that runs down.</summary>
+    public bool InHours;
     int shown;
 
     protected override void OnEnabled() => Write((int)Left().TotalSeconds);
@@ -29,6 +32,10 @@ sealed class DailyCountdown : Component
         shown = left;
         Text.Content =
             Before
-            + (left <= 0 ? "--:--:--" : $"{left / 3600:00}:{left / 60 % 60:00}:{left % 60:00}");
+            + (
+                left <= 0 ? "--:--:--"
+                : InHours ? Labels.Count("Hours", (left + 3599) / 3600)
+                : $"{left / 3600:00}:{left / 60 % 60:00}:{left % 60:00}"
+            );
     }
 }

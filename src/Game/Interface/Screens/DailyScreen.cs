@@ -58,7 +58,8 @@ sealed class DailyScreen : Screen
         DailyRaceInfoParent.AddToggle("RealDamage", realisticMechanicalDamageInFreeRoam);
         GameObject foot = left.Object.AddPanel();
         timer = foot.AddFact(T("NextEvent"), "");
-        timer.Object.Add<DailyCountdown>().Text = timer;
+        DailyCountdown next = timer.Object.Add<DailyCountdown>();
+        (next.Text, next.InHours) = (timer, true);
         DailyPlayButton = foot.AddButton("", ui.DailyVisit.StartDailyRace, ButtonKind.Main, "play");
         home = foot.AddButton(T("GoHome"), ui.DailyVisit.DisableDailyRaceMenu, icon: "home");
         DailyPlayButton.IsFirst = home.IsFirst = true;
@@ -158,7 +159,7 @@ sealed class DailyScreen : Screen
                 true;
         home.Object.Active = false;
         panel.ShowSample(false);
-        timer.Content = "23:59:59";
+        timer.Content = Count("Hours", 24);
         DailyVehicleIndex.Content = "Bogtrotter";
         DailyPlayButton.Label = T("startMission");
         DailyVehicleUsualPrice.Content = Amounts.Points(1_234_567);

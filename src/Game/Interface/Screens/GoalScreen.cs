@@ -8,17 +8,25 @@ sealed class GoalScreen : Screen
     readonly GameObject list;
     readonly List<GoalListing> Listings = [];
 
+    /// <summary>Pays for all goals reached; hidden when there is nothing to collect.</summary>
+    readonly Button collect;
+    readonly Button ok;
+
     public GoalScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
         GameObject panel = root.AddDialog(T("DailyGoals"), "", Room.Huge);
         list = panel.AddColumn("Goals").Object;
         panel.AddParagraph(T("GoalsInfo"));
-        panel.AddOk(ui, root);
+        ok = panel.AddOk(ui, root);
+        collect = ok.Object.Parent!.AddButton(" ", CollectRewards, ButtonKind.Main);
+        collect.IsFirst = true;
+        // OK stays at the right edge when this button goes, so a second click doesn't close the window.
+        collect.Object.SiblingIndex = ok.Object.SiblingIndex;
     }
 
     /// <summary>
-    /// The goals in the order of the rows. It stays while the window is open: a row that moved up would get the next click.
+    /// The goals in the order of the rows. It stays while the window is open, so that no row moves while the player reads.
     /// </summary>
     GameGoal[] shown = [];
 
@@ -55,15 +63,26 @@ sealed class GoalScreen : Screen
         )
         {
             Show([
-                .. day.Select(static type => new GameGoal
+                .. day.Select(type => new GameGoal
                 {
                     goalType = type,
                     reward = 12_000,
                     amountToComplete = GoalInfo.typicalAmounts[(int)type] * 2,
+                    completed = type == day[0],
                 }),
             ]);
             yield return $"{day[0]}";
         }
+    }
+
+    static bool IsWaiting(GameGoal goal) => goal is { completed: true, collected: false };
+
+    void CollectRewards()
+    {
+        foreach (GameGoal goal in shown.Where(IsWaiting).ToArray())
+            DailyGoals.Current.CollectGoal(goal);
+        Ui.UISM.Living()?.PlayKaching();
+        Ui.RefreshPointsBalance();
     }
 
     void Show(GameGoal[] goals)
@@ -76,5 +95,9 @@ sealed class GoalScreen : Screen
             if (i < goals.Length)
                 Listings[i].InitGoal(goals[i]);
         }
+        int reward = goals.Where(IsWaiting).Sum(static goal => goal.reward);
+        collect.Object.Active = reward > 0;
+        collect.Label = T("Collect", Amounts.Points(reward));
+        ok.Kind = reward > 0 ? ButtonKind.Normal : ButtonKind.Main;
     }
 }

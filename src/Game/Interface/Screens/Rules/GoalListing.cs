@@ -2,14 +2,11 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>A goal in the list. It shows the goal's progress, then a button to collect the reward, and finally a tick.</summary>
+/// <summary>A goal in the list. It shows the goal's progress, and a tick once the reward was collected.</summary>
 public sealed class GoalListing : BaseComponent
 {
-    GameGoal? thisGoal;
-
-    // Panels for a goal's three states, of which only one is shown: in progress, reached, and reward collected.
+    // Panels for a goal's states, of which only one is shown: in progress or reached, and reward collected.
     GameObject GoalInProgressParent = null!;
-    GameObject GoalCompletedParent = null!;
     GameObject GoalCollectedParent = null!;
 
     Picture Icon = null!;
@@ -40,9 +37,6 @@ public sealed class GoalListing : BaseComponent
         state.Across = Align.Centre;
         made.InProgressProgressText = state.Object.AddText("", TextStyle.Heading);
         made.GoalInProgressParent = made.InProgressProgressText.Object;
-        Button collect = state.Object.AddButton(T("Collect"), made.CollectReward, ButtonKind.Main);
-        collect.IsFirst = true;
-        made.GoalCompletedParent = collect.Wide(Room.Small).Object;
         Row collected = state.Object.AddRow("Collected");
         collected.Object.AddIcon("check", Tone.Good);
         collected.Object.AddText(T("Claimed"), TextStyle.Body, Tone.Quiet);
@@ -52,21 +46,19 @@ public sealed class GoalListing : BaseComponent
 
     public void InitGoal(GameGoal goal)
     {
-        thisGoal = goal;
-        bool isOpen = !goal.completed;
-        GoalInProgressParent.Active = isOpen;
-        GoalCompletedParent.Active = goal is { completed: true, collected: false };
+        int progress = goal.completed ? goal.amountToComplete : goal.progress;
+        GoalInProgressParent.Active = !goal.collected;
         GoalCollectedParent.Active = goal.collected;
         Icon.Sprite = Sprite.Icon(GoalInfo.IconOf(goal.goalType));
         Icon.Tone = goal.collected ? Tone.Quiet : Tone.Accent;
         TitleText.Content = GoalInfo.Describe(goal);
         RewardText.Content = Amounts.Points(goal.reward);
         InProgressProgressText.Content =
-            $"{Labels.Grouped(goal.progress)} / {Labels.Grouped(goal.amountToComplete)}";
-        ProgressSlider.Object.Active = isOpen;
-        ProgressSlider.SetSilently((float)goal.progress / goal.amountToComplete);
+            $"{Labels.Grouped(progress)} / {Labels.Grouped(goal.amountToComplete)}";
+        // The bar stays when the reward is collected, so that the rows keep their height and their places.
+        ProgressSlider.SetSilently((float)progress / goal.amountToComplete);
         Hint.Object.Active = false;
-        if (isOpen && goal.goalType == GoalInfo.GoalTypes.GetMuddy)
+        if (!goal.completed && goal.goalType == GoalInfo.GoalTypes.GetMuddy)
             ShowDirt();
     }
 
@@ -85,15 +77,5 @@ public sealed class GoalListing : BaseComponent
         float coated = MathF.Max(build.WaxKmsLeft, build.HydroCoatKmsLeft);
         Hint.Object.Active = coated > 0.1f;
         Hint.Content = T("CoatingKeepsClean", VehicleNames.Of(build), Distance(coated));
-    }
-
-    void CollectReward()
-    {
-        if (thisGoal is not { } goal || !DailyGoals.Current.CollectGoal(goal))
-            return;
-        if (UIManager.GetInstance() is not { } ui)
-            return;
-        ui.UISM.Living()?.PlayKaching();
-        ui.RefreshPointsBalance();
     }
 }
