@@ -343,7 +343,9 @@ def hull(name, shape, limit=60):
     points = np.unique(glb.whole(shape.p * 1e4), axis=0)
     if len(points) > limit:
         raise ValueError(f'{name}: {len(points)} points, a hull takes {limit}')
-    return node('Hull_' + name, Shape(shape.p, shape.f, 'collider'))
+    # A file keeps only points that faces use, and a collider needs them all; some shapes are mere points.
+    faces = shape.f if len(np.unique(shape.f)) == len(shape.p) else [(i, i + 1, i + 2) for i in range(len(shape.p) - 2)]
+    return node('Hull_' + name, Shape(shape.p, faces, 'collider'))
 
 
 def block(name, size, at):

@@ -532,7 +532,7 @@ for k in range(5):
     for side in (-1, 1):
         build('jumps', 'Bales', -6 + 5 * k - 10, side * (OVAL[1] - 8.2), 0)
 # The show race has one ramp, as its grid stands before the other.
-SETS['halftime'] += [thing.replace('WideTop', 'ShowRamp') for thing in SETS['jumps'] if float(thing.split()[1]) < at(*PIT)[0]]
+SETS['halftime'] += [thing for thing in SETS['jumps'] if float(thing.split()[1]) < at(*PIT)[0]]
 # For derbies: wrecks to hide behind, and boxes to fall from.
 for a, b, aside in ((8, 0, 20), (34, 26, 70), (58, 0, 120), (34, -26, 160)):
     build('wreckyard', 'CrushedCars', a, b, aside)

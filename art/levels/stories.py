@@ -82,7 +82,7 @@ def rows(land, way, places, people):
     for metres, wide in places:
         for k in range(wide):
             spot, heading = beside(way, metres, 4.45 * (k - (wide - 1) / 2))
-            lines += [thing(name, spot, heading) for name in ('CrushedCars', 'CarBacks')]
+            lines.append(thing('CrushedCars', spot, heading))
         edge = 2.2 * wide + 3
         for side in (-1, 1):
             lines.append(thing('FeatherRed' if side < 0 else 'FeatherYellow', *beside(way, metres - 5, side * (edge - 1))))

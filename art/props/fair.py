@@ -138,7 +138,7 @@ def heap(seed, wide, high):
     rings.append([(0, high, 0)] * 23)
     s = skin(towards(grid(rings, material='PropClay', crease=50), (0, 1, 0)), 3.2)
     outline = np.array([[p for p in ring[:-1:3]] for ring in rings[1:5]]).reshape(-1, 3)
-    return Prop(s, s, None, hulls=[Shape(outline, [(0, 1, 2)])], reach=0)
+    return Prop(s, s, None, hulls=[Shape(outline)], reach=0)
 
 
 def lines():

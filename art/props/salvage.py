@@ -10,8 +10,8 @@ HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.join(HERE, '..', 'vehicles')]
 import props
 import glb
-from props import TAU, Prop, Shape, hull, lathe, loose, node, plain_box, rod, round_, tube
-from stadium import CONTENT, deck
+from props import TAU, Prop, Shape, lathe, loose, plain_box, rod, round_, tube
+from stadium import CONTENT
 from kit import Detail, seat as soft_seat
 from people import dyed
 from lighter import lighter
@@ -118,28 +118,7 @@ def kettle():
     return part([s + spout + handle, round_([(0, 0), (.36, .06), (.20, .44), (0, .56)], 8, material='PropRed')], 10)
 
 
-class CarBacks:
-    """
-    What wheels feel of two crushed cars that lie lengthwise: they give way, so that a monster truck rolls over them without
-    leaping. It has no look of its own, and lies in the middle of `CrushedCars`.
-    """
-    PROFILE = ((-3.4, -.12), (-2.3, .27), (-1.2, .46), (1.2, .46), (2.3, .27), (3.4, -.12))
-
-    def save(self, name):
-        points = [(x, y, z) for x in (-2.25, 2.25) for z, y in self.PROFILE]
-        rise = Shape(points, [(i, i + 1, i + 2) for i in range(len(points) - 2)])
-        props.save(f'Props/{name}', [node('Model', None, [hull('0', rise)])])
-        print(f'Props/{name}: 0  4.5 x 0.6 x 6.8 m')
-
-
-def ramp():
-    """The show race's ramp. Wheels feel it, as its colliders keep all their corners; those of `WideTop` lose all but three."""
-    made = deck([(-9, 0), (-2.5, 1.1), (2.5, 1.1), (10, 0)], 13.4)
-    made.hulls = [Shape(s.p, [(i, i + 1, i + 2) for i in range(len(s.p) - 2)]) for s in made.hulls]
-    return made
-
-
-THINGS = {'ShowRamp': ramp, 'CarBacks': CarBacks, 'LostAxle': axle, 'LostBonnet': bonnet, 'LostEngine': engine, 'LostSeat': bench, 'LostSprings': springs, 'LostLamps': lamps, 'LostBlanket': blanket, 'LostKettle': kettle}
+THINGS = {'LostAxle': axle, 'LostBonnet': bonnet, 'LostEngine': engine, 'LostSeat': bench, 'LostSprings': springs, 'LostLamps': lamps, 'LostBlanket': blanket, 'LostKettle': kettle}
 
 if __name__ == '__main__':
     for name in (sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else None) or THINGS:

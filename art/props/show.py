@@ -337,13 +337,16 @@ def crushed(model, paint, seed, level):
     return s
 
 
+# Height of crushed cars for wheels, along z: they give way, so that a truck rolls over them without leaping.
+BACKS = ((-3.4, -.12), (-2.3, .27), (-1.2, .46), (1.2, .46), (2.3, .27), (3.4, -.12))
+
+
 def wrecks():
     """Two cars side by side, with glass and torn sheet around them."""
-    forms, solids, r = [Shape(), Shape()], [], np.random.default_rng(3)
+    forms, r = [Shape(), Shape()], np.random.default_rng(3)
     for k, (model, paint) in enumerate(((12, 'WreckYellow'), (4, 'WreckTeal'))):
         for level in (0, 1):
             forms[level] = forms[level] + crushed(model, paint, 30 + k, level).turn('y', (-3, 4)[k]).move((k - .5) * 2.15, 0, .25 * k)
-        solids.append(Shape([((k - .5) * 2.15 + x, y, z) for x, y, z in [(a * .98, -.2, b * 2.2) for a in (-1, 1) for b in (-1, 1)] + [(a * .9, .46, b * 1.9) for a in (-1, 1) for b in (-1, 1)] + [(a * .8, .64, b * .9) for a in (-1, 1) for b in (-1, 1)]], [(0, 1, 2)]))
     shards = Shape()
     for _ in range(70):
         side = r.choice((-1, 1))
@@ -352,7 +355,7 @@ def wrecks():
             x, z = r.uniform(-2, 2), r.choice((-1, 1)) * r.uniform(2.4, 3.2)
         shards = shards + plain_box((size, .006, size * r.uniform(.5, 1.4)), material='PropSteel' if r.random() < .75 else 'Chromes01').turn('y', r.uniform(0, 90)).move(x, .012, z)
     forms[0] = forms[0] + shards
-    return Prop(*(dyed(f) for f in forms), None, hulls=solids, reach=.8)
+    return Prop(*(dyed(f) for f in forms), None, hulls=[Shape([(x, y, z) for x in (-2.25, 2.25) for z, y in BACKS])], reach=.8)
 
 
 # ---- food --------------------------------------------------------------------------------------

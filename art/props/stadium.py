@@ -542,7 +542,7 @@ def deck(profile, wide, colour='PropYellow'):
         for x in (-1, 1):
             s = s + skin(bar([(x * (wide / 2 + .06), y0 - .03, z0), (x * (wide / 2 + .06), y1 - .03, z1)], .12, .20, material=colour))
         corners = [(x * (wide / 2 + .1), y, z) for x in (-1, 1) for z, y in ((z0, -.5), (z0, y0), (z1, y1), (z1, -.5))]
-        solids.append(Shape(corners, [(0, 1, 2)]))
+        solids.append(Shape(corners))
     top = max(profile, key=lambda p: p[1])
     for x in (-1, 1):
         for z, y in profile:
@@ -557,7 +557,7 @@ def log():
     """A trunk across the way, half sunk; chains of them make a bed of logs."""
     s = props.pole((-2.6, .02, 0), (2.6, .02, 0), .24, 9)
     a = np.linspace(0, TAU, 9)[:-1]
-    return Prop(s, s, None, hulls=[Shape([(x, .02 + .24 * math.cos(t), .24 * math.sin(t)) for x in (-2.6, 2.6) for t in a], [(0, 1, 2)])], reach=0)
+    return Prop(s, s, None, hulls=[Shape([(x, .02 + .24 * math.cos(t), .24 * math.sin(t)) for x in (-2.6, 2.6) for t in a])], reach=0)
 
 
 def launcher():

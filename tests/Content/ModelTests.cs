@@ -35,6 +35,40 @@ public sealed class ModelTests
         Assert.Empty(wrong);
     }
 
+    [Fact]
+    public void HullsOfPropsHaveAVolume()
+    {
+        List<string> flat = [];
+        foreach (
+            string file in Directory.EnumerateFiles(
+                Path.Combine(Resources.Folder, "Props"),
+                "*.glb",
+                SearchOption.AllDirectories
+            )
+        )
+        {
+            Dictionary<string, ModelNode> objects = [];
+            Collect(ModelFile.Read(file), "", objects);
+            foreach ((string path, ModelNode node) in objects)
+                if (node.Name.StartsWith("Hull_") && Thickness(node.Mesh!.Positions) < 0.01f)
+                    flat.Add($"{file}: wheels drive through {path}");
+        }
+        Assert.Empty(flat);
+    }
+
+    /// <summary>Metres by which points leave the plane of the largest triangle on their longest line; 0 for fewer than four.</summary>
+    static float Thickness(Vector3[] points)
+    {
+        Vector3 a = points[0];
+        Vector3 along = points.MaxBy(point => Vector3.Distance(a, point)) - a;
+        Vector3 across = points
+            .Select(point => Vector3.Cross(along, point - a))
+            .MaxBy(static cross => cross.Length());
+        return across.Length() < 1e-6f
+            ? 0
+            : points.Max(point => MathF.Abs(Vector3.Dot(Vector3.Normalize(across), point - a)));
+    }
+
     static void Collect(ModelNode node, string path, Dictionary<string, ModelNode> objects)
     {
         foreach (ModelNode child in node.Children)
