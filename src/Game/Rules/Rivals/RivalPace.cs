@@ -69,9 +69,17 @@ sealed class RivalPace(SimpleAICarController driver)
     /// <summary>The course of the race; null in derbies.</summary>
     AIWaypoints? Course => driver.tracker.Living()?.manager.Living()?.waypoints;
 
-    /// <summary>Factor on the engine's power that makes the vehicle as strong for its weight as all others.</summary>
+    /// <summary>
+    /// Factor on the engine's power that makes the vehicle as strong for its weight as all others. A rival who is late has
+    /// more, or he would drive harder in vain.
+    /// </summary>
     public float Help =>
-        Power * OfEstimate * driver.body!.Mass / driver.drivetrain!.Engine.maxPower;
+        Power
+        * OfEstimate
+        * effort
+        * effort
+        * driver.body!.Mass
+        / driver.drivetrain!.Engine.maxPower;
 
     /// <summary>Compares the rival with his plan. Called twice a second.</summary>
     public void Step()
