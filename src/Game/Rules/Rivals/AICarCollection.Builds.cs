@@ -111,12 +111,26 @@ public partial class AICarCollection
     void ForgetBuilds(int level, bool derby)
     {
         heaviest =
-            derby && level < Merciless ? HeaviestFor(PlayerVehicle.Current!) : float.MaxValue;
+            !derby ? float.MaxValue
+            : level < Merciless ? HeaviestFor(PlayerVehicle.Current!)
+            : HeaviestForGiant(PlayerVehicle.Current!);
         dearest = derby || level >= Proud ? int.MaxValue : Dearest;
         allowed = [.. AvailableAiCars.Where(model => Suits((int)model))];
         usedCars.Clear();
         (derby ? SelectedDerbyPresets : SelectedRacePresets).Clear();
     }
+
+    /// <summary>
+    /// Whoever comes to a hard derby in a vehicle of more than so many kilograms is the heaviest there by far: a monster truck
+    /// should crush cars, not be pushed about by army lorries. The second figure is the rivals' part of its weight.
+    /// </summary>
+    const float Giant = 3500;
+    const float BesideGiant = 0.6f;
+
+    static float HeaviestForGiant(VehicleInfo player) =>
+        Setup.WeightOf(player.vehiclePreset!.modelId) is > Giant and var weight
+            ? BesideGiant * weight
+            : float.MaxValue;
 
     float HeaviestFor(VehicleInfo player) =>
         MathF.Max(
