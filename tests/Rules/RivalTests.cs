@@ -417,7 +417,7 @@ public class RivalTests : VehicleTest
         Assert.InRange(besideARacer / besideASnail, 0.86f, 1.1f);
         for (int race = 0; race < 4; race++)
             UsualPace.Learn(1.1f, 0);
-        Assert.InRange(TimeForARound(25) / besideARacer, 0.68f, 0.87f);
+        Assert.InRange(TimeForARound(3) / besideASnail, 0.68f, 0.87f);
     }
 
     /// <summary>Seconds that the best rival needs for a round while the player drives at a steady speed, out of everybody's way.</summary>

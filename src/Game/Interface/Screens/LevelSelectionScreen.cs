@@ -8,6 +8,10 @@ sealed class LevelSelectionScreen : Screen
 {
     readonly Text with;
 
+    /// <summary>The levels' pictures, and the colour that turns them into moonlit ones when the player wants to drive by night.</summary>
+    readonly List<Picture> pictures = [];
+    static readonly Color moonlight = new(0.30f, 0.40f, 0.66f);
+
     public LevelSelectionScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
@@ -23,8 +27,15 @@ sealed class LevelSelectionScreen : Screen
         );
         Tabs light = page.AddTabs(T("ByDay"), T("Night"));
         light.Value = Session.Current.night ? 1 : 0;
-        light.Changed += static tab => Session.Current.DriveBy(tab == 1);
-        page.AddLevels(ui.Travel.LoadLevel)[0].IsFirst = true;
+        light.Changed += tab =>
+        {
+            Session.Current.DriveBy(tab == 1);
+            LightPictures();
+        };
+        Button[] levels = page.AddLevels(ui.Travel.LoadLevel);
+        levels[0].IsFirst = true;
+        foreach (Button card in levels)
+            pictures.AddRange(card.Object.GetAllInChildren<Picture>(true));
         Row foot = page.AddRow("Foot");
         with = foot.Object.AddText("", TextStyle.Body, Tone.Quiet).Growing();
         foot.Object.AddButton(
@@ -40,5 +51,15 @@ sealed class LevelSelectionScreen : Screen
         root.AddMenuKeys(steps: "DayOrNight");
     }
 
-    public override void Refresh() => with.Content = T("DriveWith", VehicleNames.Selected);
+    public override void Refresh()
+    {
+        with.Content = T("DriveWith", VehicleNames.Selected);
+        LightPictures();
+    }
+
+    void LightPictures()
+    {
+        foreach (Picture picture in pictures)
+            picture.Tint = Session.Current.night ? moonlight : Color.White;
+    }
 }
