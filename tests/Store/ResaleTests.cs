@@ -48,6 +48,19 @@ public sealed class ResaleTests : GameFixture
     }
 
     [Fact]
+    public void ATruckEarnedWithAStoryIsNoFortune()
+    {
+        GarageManager garage = GarageManager.Instance;
+        garage.AddProjectVehicleToGarage(SpecialMissionManager.ProjectOf(2)!, "", 2);
+        garage.CompleteProjectVehicle(2, true);
+        VehiclePreset earned = Owned.Single(static build =>
+            build.modelId == SpecialMissionManager.vehicleIds[2]
+        );
+        int worth = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(earned, null);
+        Assert.InRange(Resale.PriceOf(earned, null), 1, 0.11f * worth);
+    }
+
+    [Fact]
     public void LevelsPartsAndAxlesBringNoMoreThanTheirShareOnADeepSale()
     {
         const int paid = 100;

@@ -32,6 +32,12 @@ public partial class GarageManager
         ?? -1;
 
     /// <summary>
+    /// Per cent of its worth that a vehicle earned with a story doesn't bring when it is sold. At the full price a few easy drives
+    /// would pay more than all races of a week.
+    /// </summary>
+    const int EarnedCut = 90;
+
+    /// <summary>
     /// Completes a restoration project and removes it from the player's projects. If <c>addToGarage</c>, the restored vehicle
     /// moves into the garage. It is false if the player gets a better vehicle instead, which the caller adds.
     /// </summary>
@@ -42,6 +48,7 @@ public partial class GarageManager
             return;
         VehiclePreset project = garageData.ownedProjects![index];
         project.Restore(0);
+        project.CutResale(EarnedCut);
         if (addToGarage)
             AddCustomVehicleToGarage(project);
         garageData.RemoveProject(index);

@@ -85,7 +85,10 @@ sealed class RivalPace(SimpleAICarController driver)
     public void Step()
     {
         CarTracker tracker = driver.tracker!;
-        float far = Maths.Clamp01((MathF.Abs(tracker.Lead) - Far) / (Farthest - Far));
+        // On a straight, times tell who was faster, and a rival who waits would be found out.
+        float far = Course is { IsStraight: true }
+            ? 0
+            : Maths.Clamp01((MathF.Abs(tracker.Lead) - Far) / (Farthest - Far));
         float whole = tracker.ParTime / Drawn * (1 + far * (tracker.Lead > 0 ? leeway : -leeway));
         float part = tracker.ParDone;
         float planned =
