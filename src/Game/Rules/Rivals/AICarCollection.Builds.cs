@@ -121,8 +121,8 @@ public partial class AICarCollection
     }
 
     /// <summary>
-    /// Whoever comes to a hard derby in a vehicle of more than so many kilograms is the heaviest there by far: a monster truck
-    /// should crush cars, not be pushed about by army lorries. The second figure is the rivals' part of its weight.
+    /// Weight in kilograms from which the player's vehicle is by far the heaviest in a hard derby: a monster truck should crush
+    /// cars, not be pushed about by army lorries. The second figure is the most that a rival weighs, as a part of it.
     /// </summary>
     const float Giant = 3500;
     const float BesideGiant = 0.6f;

@@ -74,7 +74,7 @@ public partial class CarDynamics : Component
     /// </summary>
     public float timeWithoutMotion { get; private set; }
 
-    /// <summary>Where the vehicle has lately driven.</summary>
+    /// <summary>The places over which the vehicle has lately driven.</summary>
     [field: NotCopied]
     public DrivenWay Way { get; } = new();
     Vector3 prevVelo;
