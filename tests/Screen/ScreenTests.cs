@@ -48,6 +48,17 @@ public sealed class ScreenTests : GameFixture
         Assert.Equal(UIManager.MenusEnum.InGameUI, (UIManager.MenusEnum)Ui.currentMenu);
     }
 
+    [Fact]
+    public void ArrowKeysReachTheSuppliesFromThePauseMenu()
+    {
+        for (int i = 0; i < 300 && !BackendLogin.Instance.Shop.hasInventory; i++)
+            Hands.Frame();
+        Ui.Pause.OpenPauseMenu();
+        Focus(Labels.T("Supplies"));
+        Hands.Press(Key.Enter);
+        Assert.Equal(UIManager.MenusEnum.CashShopMenu, (UIManager.MenusEnum)Ui.currentMenu);
+    }
+
     /// <summary>Goes down the screen with the arrow key until a control of that name has the focus.</summary>
     static void Focus(string name)
     {

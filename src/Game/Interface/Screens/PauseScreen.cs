@@ -25,7 +25,7 @@ sealed class PauseScreen : Screen
     readonly GameObject anew;
 
     /// <summary>Button that opens the shop for consumables, such as washing kits and winch anchors.</summary>
-    readonly Button supplies;
+    readonly GameObject supplies;
     readonly GameObject players;
     readonly GameObject others;
     readonly Slider camDistanceSlider;
@@ -94,6 +94,7 @@ sealed class PauseScreen : Screen
             "layers",
             () => Ask("LevelAnewQ", "LevelAnew", ui.RunOutcome.RestartLevel)
         );
+        supplies = Add("Supplies", "supplies", () => GoTo(MenusEnum.CashShopMenu));
         PauseWashButton = Add("FieldWash", "wash", ui.VehicleCare.FieldWashVehicle);
         PauseRepairButton = Add("Repair", "wrench", ui.VehicleCare.RepairVehicle);
 
@@ -135,12 +136,8 @@ sealed class PauseScreen : Screen
             .Growing();
         Button photo = camera.Object.AddButton("", ui.ShowPhotoModeSoon, icon: "camera");
         photo.Explanation = T("PhotoMode");
-        supplies = camera.Object.AddButton(
-            "",
-            () => GoTo(MenusEnum.CashShopMenu),
-            icon: "supplies"
-        );
-        supplies.Explanation = T("Supplies");
+        // The left and right keys move the slider, so the way to the button beside it leads down.
+        camDistanceSlider.Below = photo.Object;
         (PauseVehicleWaxParent, PauseVehicleWaxAmountText) = AddLine(view, "WaxLeft");
         (PauseVehicleHydrocoatParent, PauseVehicleHydrocoatAmountText) = AddLine(
             view,
@@ -219,7 +216,7 @@ sealed class PauseScreen : Screen
             free
             && GarageManager.Instance.garageData.ownedVehicles is { Count: > 0 } owned
             && owned.Count + SpecialMissionManager.EarnedVehicles.Count() > 1;
-        supplies.Object.Active =
+        supplies.Active =
             BackendLogin.Instance is { LoggedIn: true, Shop.hasInventory: true }
             && !Session.Current.ftueActive;
         PauseMenuSelectMissionButton.Active =
