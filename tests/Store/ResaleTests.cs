@@ -61,6 +61,24 @@ public sealed class ResaleTests : GameFixture
     }
 
     [Fact]
+    public void AStorysTruckFinishedForGoldBringsAShareOfTheGold()
+    {
+        const string finalizer = "Special2FinalUnlock";
+        const int price = 300;
+        Fund(price, 0);
+        Gold();
+        GarageManager.Instance.AddProjectVehicleToGarage(
+            SpecialMissionManager.ProjectOf(2)!,
+            finalizer,
+            2
+        );
+        Buy(new Goods.Project(2, finalizer), Currency.Gold, price);
+        int worth = VehiclePriceSerializer.Instance.EvaluateTotalVehiclePrice(Owned[0], null);
+        double share = 0.7 * Math.Min(worth, price * 749);
+        Assert.InRange(Resale.PriceOf(Owned[0], null), share - 1, share + 1);
+    }
+
+    [Fact]
     public void LevelsPartsAndAxlesBringNoMoreThanTheirShareOnADeepSale()
     {
         const int paid = 100;

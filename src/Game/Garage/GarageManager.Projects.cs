@@ -33,22 +33,25 @@ public partial class GarageManager
 
     /// <summary>
     /// Per cent of its worth that a vehicle earned with a story doesn't bring when it is sold. At the full price a few easy drives
-    /// would pay more than all races of a week.
+    /// would pay more than all races of a week. If it was finished for gold, it sells as others bought for gold do.
     /// </summary>
     const int EarnedCut = 90;
 
     /// <summary>
     /// Completes a restoration project and removes it from the player's projects. If <c>addToGarage</c>, the restored vehicle
     /// moves into the garage. It is false if the player gets a better vehicle instead, which the caller adds.
+    /// <c>paid</c> is the price paid for it, converted to points; 0 if the player has earned the vehicle by driving.
     /// </summary>
-    public void CompleteProjectVehicle(int projectTrackId, bool addToGarage)
+    public void CompleteProjectVehicle(int projectTrackId, bool addToGarage, int paid = 0)
     {
         int index = GetGarageProjectIdByTrackId(projectTrackId);
         if (index < 0)
             return;
         VehiclePreset project = garageData.ownedProjects![index];
         project.Restore(0);
-        project.CutResale(EarnedCut);
+        project.CutResale(paid > 0 ? 0 : EarnedCut);
+        if (paid > 0)
+            project.NotePaid(paid);
         if (addToGarage)
             AddCustomVehicleToGarage(project);
         garageData.RemoveProject(index);

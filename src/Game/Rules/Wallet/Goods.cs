@@ -164,10 +164,12 @@ public abstract record Goods
         internal override void HandOver(VehiclePreset? build, int paid)
         {
             GarageManager garage = GarageManager.Instance;
-            garage.CompleteProjectVehicle(Track, Better == null);
+            garage.CompleteProjectVehicle(Track, Better == null, paid);
             SpecialMissionManager.Reach(Track, GarageManager.ProjectSteps);
-            if (Better != null)
-                garage.AddCustomVehicleToGarage(Better);
+            if (Better == null)
+                return;
+            Better.NotePaid(paid);
+            garage.AddCustomVehicleToGarage(Better);
         }
     }
 
