@@ -41,6 +41,27 @@ public sealed class ResultTests : GameFixture
     }
 
     [Fact]
+    public void ARewardNeverReadsAsNothing()
+    {
+        GameObject root = new("WinMenu", Ui.canvasParent) { Active = false };
+        WinScreen screen = new(root, Ui);
+        screen.Show(new(MissionKind.Race, 1) { Place = 2, Reward = 20_000 });
+        root.Active = true;
+        for (int i = 0; i < 150; i++)
+        {
+            Hands.Frame();
+            Assert.False(Hands.Reads(Amounts.Points(0)));
+        }
+        Assert.Equal(
+            2,
+            root.GetAllInChildren<Text>(false)
+                .Count(static text => text.Content == Amounts.Points(20_000))
+        );
+        screen.Show(new(MissionKind.Race, 1) { Place = 2 });
+        Assert.False(Hands.Reads(Amounts.Points(0)));
+    }
+
+    [Fact]
     public void AWreckKeepsItsPlaceAndTheNextRaceForgetsIt()
     {
         GameObject root = new("WinMenu", Ui.canvasParent);

@@ -57,11 +57,16 @@ sealed class WinScreen : Screen
     /// <summary>Says why a won derby, or a won race with a wrecked rival, has brought no rare part.</summary>
     readonly Text noPart;
     readonly BonusLines raceBonus;
+    readonly GameObject forPlace;
     readonly Text rewardFor;
     readonly Text placeReward;
 
     /// <summary>Says how quick the mission must be driven for a rare part, if it brought none.</summary>
     readonly Text quickTime;
+
+    /// <summary>The row with the sum of all points, and the line above it; both are hidden if the mission has brought none.</summary>
+    readonly GameObject sum;
+    readonly GameObject line;
     readonly Text runTotal;
     readonly Text raceTotal;
 
@@ -131,12 +136,13 @@ sealed class WinScreen : Screen
         noPart = race.AddText("", TextStyle.Body);
         nitrous.Wrap = destroyed.Wrap = noPart.Wrap = true;
         raceBonus = new BonusLines(race);
-        Row forPlace = race.AddRow("ForPlace");
-        rewardFor = forPlace.Object.AddText("", TextStyle.Body, Tone.Quiet).Growing();
-        placeReward = forPlace.Object.AddText("", TextStyle.Strong);
+        forPlace = race.AddRow("ForPlace").Object;
+        rewardFor = forPlace.AddText("", TextStyle.Body, Tone.Quiet).Growing();
+        placeReward = forPlace.AddText("", TextStyle.Strong);
 
-        panel.AddDivider();
+        line = panel.AddDivider().Object;
         Row reward = panel.AddRow("Reward");
+        sum = reward.Object;
         reward.Object.AddText(T("Reward"), TextStyle.Heading, Tone.Quiet).Growing();
         runTotal = AddTotal(reward);
         raceTotal = AddTotal(reward);
@@ -274,6 +280,7 @@ sealed class WinScreen : Screen
         // start there and not on the button to go on.
         crawlInfo.Active =
             result is { Kind.OpensInTurn: true, IsDaily: false } && !Session.Current.ftueActive;
+        sum.Active = line.Active = result.Points > 0 || crawlInfo.Active;
         opened.Object.Active = result.Opened != "";
         opened.Content = T("NowOpen", result.Opened);
         title.Content = result.Kind.TitleOf(result);
@@ -397,6 +404,7 @@ sealed class WinScreen : Screen
             : result.WinBonus > 0
                 ? $"{Labels.Grouped(result.Reward)} + {Amounts.Points(result.WinBonus)}"
             : Amounts.Points(result.Reward);
+        forPlace.Active = result.StartMoney + result.Reward + result.WinBonus > 0;
         raceTotal.Content = PointsLine(result.Points);
     }
 

@@ -3,12 +3,18 @@ using System.Text.RegularExpressions;
 
 namespace Vostrane.Game;
 
-/// <summary>Animates the last number in a text: it counts up from 0 whenever its screen opens.</summary>
+/// <summary>
+/// Animates the last number in a text: it counts up whenever its screen opens. Before that the text is blank, because "0" would
+/// be read as the result.
+/// </summary>
 public sealed partial class CountUp : Component
 {
     /// <summary>Seconds before the number begins to count up. Counting then takes <see cref="time"/> seconds.</summary>
     public float delay;
     public float time = 1.1f;
+
+    /// <summary>Keeps the height of the text's line.</summary>
+    const string blank = " ";
 
     Text? text;
     string before = "";
@@ -32,7 +38,7 @@ public sealed partial class CountUp : Component
         after = text.Content[(amount.Index + amount.Length)..];
         goal = int.Parse(amount.Value.Replace(" ", ""), CultureInfo.InvariantCulture);
         start = Clock.RealTime + delay;
-        Show(0);
+        text.Content = blank;
     }
 
     protected override void OnFrame()
@@ -40,6 +46,8 @@ public sealed partial class CountUp : Component
         if (text == null)
             return;
         float part = Maths.Clamp01((float)(Clock.RealTime - start) / time);
+        if (part <= 0)
+            return;
         // Counts fast at first and more slowly at the end, where the number can be read.
         Show(1 - MathF.Pow(1 - part, 3));
         if (part >= 1)
