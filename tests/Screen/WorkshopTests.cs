@@ -93,6 +93,18 @@ public sealed class WorkshopTests : YardFixture
     }
 
     [Fact]
+    public void AGiftThatComesInTheWorkshopIsInItsListAtOnce()
+    {
+        Until(static () => BackendLogin.Instance.LoggedIn);
+        Assert.False(Hands.Reads(Labels.T("Free")));
+        ServiceClock.ForcedDate = new DateTime(2027, 7, 4);
+        BackendLogin.Instance.Season.StartCloudGetTime();
+        Until(static () => Banner.Instance.freeUpgradeMode);
+        Frames(2);
+        Assert.True(Hands.Reads(Labels.T("Free")));
+    }
+
+    [Fact]
     public void TheWayBackFromAPageLeadsToItsButton()
     {
         Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);

@@ -121,6 +121,8 @@ public sealed class ShopCalendar : Component
             Shop.SetFreeCarMode(true);
         else
             Shop.SetFreeUpgradeMode(true);
+        // A gift often comes while the workshop is open, whose list still shows prices.
+        Notices.Current?.Refresh();
         Notices.Current?.TellLater(what == "vehicle" ? "GiftVehicle" : "GiftUpgrade");
     }
 }

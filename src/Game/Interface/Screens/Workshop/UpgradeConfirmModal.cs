@@ -65,6 +65,9 @@ sealed class UpgradeConfirmModal : Screen
 
     int tempType;
     int tempMaxLvl;
+
+    /// <summary>Whether the window offers the next level as a gift.</summary>
+    bool isGift;
     int maxOutPrice;
 
     public UpgradeConfirmModal(GameObject root, UIManager ui)
@@ -183,7 +186,8 @@ sealed class UpgradeConfirmModal : Screen
         int level = GarageManager.Instance.GetActiveVehiclePreset().UpgradeLevel(upgradeType);
         // The last level alone is what the buttons above sell already.
         hasMoreLevels = !isFree && level < maxLevel - 1 && AccountNews.HasExplainedGold;
-        Refresh();
+        isGift = isFree;
+        ShowWhatIsPayable();
         TypeImage.Sprite = Sprite.Icon(UpgradeButton.Icons[upgradeType]);
         string name = UpgradeButton.Names[upgradeType];
         (TitleText.Content, BodyText.Content) = (T(name), T(name + "Help"));
@@ -196,11 +200,20 @@ sealed class UpgradeConfirmModal : Screen
             ShowGain(vehicle, upgradeType, level, Math.Min(level + 1, maxLevel));
     }
 
+    /// <summary>Brings the window up to date. A gift may come while it is open, and then its prices are no longer true.</summary>
+    public override void Refresh()
+    {
+        if (UpgradeOffer.IsGiven(tempType) != isGift)
+            PrepUpgradeConfirmModal(tempType);
+        else
+            ShowWhatIsPayable();
+    }
+
     /// <summary>
     /// Makes the buttons stand out that the player can pay. After a purchase the account tells the new balance only when the
     /// next level is already on offer.
     /// </summary>
-    public override void Refresh()
+    void ShowWhatIsPayable()
     {
         for (int i = 0; i < BuyButtons.Length; i++)
             BuyButtons[i].Kind = Amounts.KindFor(prices[i], (Currency)i);

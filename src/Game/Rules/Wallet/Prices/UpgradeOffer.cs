@@ -34,7 +34,7 @@ sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare, bool
     }
 
     /// <summary>Whether an upgrade is a gift now. The tutorial gives one level of the winch, and nothing else.</summary>
-    static bool IsGiven(int upgrade) =>
+    public static bool IsGiven(int upgrade) =>
         Banner.Instance.freeUpgradeMode
         || upgrade == Winch && Session.Current is { ftueActive: true, ftueStage: 3 };
 
