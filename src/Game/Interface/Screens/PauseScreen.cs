@@ -262,7 +262,8 @@ sealed class PauseScreen : Screen
         PauseWashButton.Active =
             AccountShop.GetConsumable(PremiumConsumable.ConsumableType.FieldWash) > 0
             && build.dirtiness > 0.04f;
-        PauseRepairButton.Active = VehicleCare.CanRepairInLevel;
+        // The button stays when there is no damage, so that the others keep their places for hands that count them.
+        PauseRepairButton.Active = VehicleCare.AllowsRepairInLevel;
         ShowLeft(PauseVehicleWaxParent, PauseVehicleWaxAmountText, build.WaxKmsLeft);
         ShowLeft(
             PauseVehicleHydrocoatParent,

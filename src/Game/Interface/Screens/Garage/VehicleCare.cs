@@ -141,16 +141,15 @@ public sealed class VehicleCare(UIManager ui)
 
     public static bool NeedsRepair => PlayerVehicle.Current is { Health.NeedsRepair: true };
 
-    /// <summary>
-    /// Whether the player's vehicle is damaged and he may repair it in the level. That isn't possible during missions and the
-    /// tutorial.
-    /// </summary>
-    public static bool CanRepairInLevel =>
-        NeedsRepair
-        && !(
+    /// <summary>Whether the player may repair his vehicle in the level. He may not during missions and the tutorial.</summary>
+    public static bool AllowsRepairInLevel =>
+        !(
             MissionController.Current is { } missions
             && (missions.restrictMissionStarts || Session.Current.ftueActive)
         );
+
+    /// <summary>Whether the player's vehicle is damaged, and he may repair it in the level.</summary>
+    public static bool CanRepairInLevel => NeedsRepair && AllowsRepairInLevel;
 
     /// <summary>
     /// Updates the yard's menu, where the buttons for washing and repairing can be pressed only if there is something to do.
