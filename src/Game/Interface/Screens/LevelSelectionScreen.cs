@@ -8,6 +8,9 @@ sealed class LevelSelectionScreen : Screen
 {
     readonly Text with;
 
+    /// <summary>Says that races and derbies take place by day; shown while the player wants to drive by night.</summary>
+    readonly Text byDay;
+
     /// <summary>The levels' pictures, and the colour that turns them into moonlit ones when the player wants to drive by night.</summary>
     readonly List<Picture> pictures = [];
     static readonly Color moonlight = new(0.30f, 0.40f, 0.66f);
@@ -25,7 +28,10 @@ sealed class LevelSelectionScreen : Screen
                         : MenusEnum.MainMenu
                 )
         );
-        Tabs light = page.AddTabs(T("ByDay"), T("Night"));
+        Row choice = page.AddRow("Light");
+        choice.Gap = 24;
+        Tabs light = choice.Object.AddTabs(T("ByDay"), T("Night"));
+        byDay = choice.Object.AddText("", TextStyle.Body, Tone.Quiet).Growing();
         light.Value = Session.Current.night ? 1 : 0;
         light.Changed += tab =>
         {
@@ -59,7 +65,15 @@ sealed class LevelSelectionScreen : Screen
 
     void LightPictures()
     {
+        byDay.Content = Session.Current.night ? T("RacesByDay") : "";
         foreach (Picture picture in pictures)
             picture.Tint = Session.Current.night ? moonlight : Color.White;
+    }
+
+    public override IEnumerable<string> Looks()
+    {
+        yield return "";
+        byDay.Content = T("RacesByDay");
+        yield return "ByNight";
     }
 }
