@@ -8,7 +8,7 @@ namespace Vostrane.Bench;
 /// </summary>
 static class DerbyTrials
 {
-    /// <summary>Skill of the rivals from which on a derby isn't for beginners.</summary>
+    /// <summary>Skill of the rivals from which on a derby isn't for beginners, and is only fought if it is named.</summary>
     const int Hard = 3;
 
     const float Longest = 300;
@@ -27,7 +27,7 @@ static class DerbyTrials
         foreach (Mission derby in missions.missionslist)
             if (
                 derby.Kind == MissionKind.Derby
-                && derby.missionAiLevel < Hard
+                && (derby.missionAiLevel < Hard || which != "")
                 && derby.missionName.Contains(which)
             )
                 foreach ((string name, HandTrials.Hands hands) in HandTrials.Hands.Strangers)
@@ -46,12 +46,28 @@ static class DerbyTrials
     }
 
     /// <summary>What one fight came to for the player.</summary>
-    readonly record struct Outcome(float Ran, int Place, int Wrecked, bool WasFirstOut);
+    readonly record struct Outcome(
+        float Ran,
+        int Place,
+        int Wrecked,
+        bool WasFirstOut,
+        (float Mine, float Rivals)? Duel
+    );
 
-    static void Sum(string derby, string name, Outcome[] fights) =>
+    static void Sum(string derby, string name, Outcome[] fights)
+    {
         Console.WriteLine(
             $"{derby, -18}{name, -6}{fights.Length} fights: {fights.Count(static one => one.Place <= 2)} times first or second, {fights.Count(static one => one.Wrecked > 0)} times wrecked somebody, {fights.Count(static one => one.WasFirstOut)} times out as the first, {fights.Count(static one => one.Ran < 60)} times within a minute, mean place {fights.Average(static one => one.Place):0.0}, shortest {fights.Min(static one => one.Ran):0} s"
         );
+        (float Mine, float Rivals)[] duels =
+        [
+            .. fights.Where(static one => one.Duel != null).Select(static one => one.Duel!.Value),
+        ];
+        if (duels.Length > 0)
+            Console.WriteLine(
+                $"   {duels.Length} duels at the end, begun with {duels.Average(static one => one.Mine):0} % health against {duels.Average(static one => one.Rivals):0} %"
+            );
+    }
 
     static Outcome Fight(MissionController missions, Mission derby, string name, Newcomer hands)
     {
@@ -60,6 +76,7 @@ static class DerbyTrials
         Fighter me = all.First(static one => one.Rival == null);
         float time = 0;
         int place = 1;
+        (float Mine, float Rivals)? duel = null;
         for (; time < Longest && missions.restrictMissionStarts; time += ProvingGround.Frame)
         {
             Vector3 at = player.Body.Position;
@@ -67,11 +84,22 @@ static class DerbyTrials
             Loop.RunFrame(ProvingGround.Frame);
             foreach (Fighter one in all)
                 one.Watch(missions, all);
+            if (
+                duel == null
+                && me.Health >= 1
+                && all.Count(static one => one.Rival is { deadCar: false }) == 1
+            )
+            {
+                SimpleAICarController last = all.First(static one =>
+                    one.Rival is { deadCar: false }
+                ).Rival!;
+                duel = (100 * me.Health / missions.maxHp, 100 * last.hitPoints / last.maxHitPoints);
+            }
             if (missions.restrictMissionStarts)
                 place = AICarCollection.Current!.PlayerPosition;
         }
         Console.WriteLine(
-            $"{derby.missionName, -18}{name, -6}{time, 4:0} s: place {place} of {all.Length}, wrecked {derby.playerKills}, {me.Health:0} hit points left, rivals out after {string.Join(" ", all.Where(static one => one.Rival is { deadCar: true }).Select(static one => one.Ran).Order().Select(static s => $"{s:0}"))} s"
+            $"{derby.missionName, -18}{name, -6}{time, 4:0} s: place {place} of {all.Length}, wrecked {derby.playerKills}, {me.Health:0} hit points left, {(duel is { } found ? $"duel {found.Mine:0} % against {found.Rivals:0} %, " : "")}rivals out after {string.Join(" ", all.Where(static one => one.Rival is { deadCar: true }).Select(static one => one.Ran).Order().Select(static s => $"{s:0}"))} s"
         );
         foreach (Fighter one in all)
             Console.WriteLine(
@@ -83,7 +111,8 @@ static class DerbyTrials
             isOut ? me.Ran : float.PositiveInfinity,
             place,
             derby.playerKills,
-            isOut && place == all.Length
+            isOut && place == all.Length,
+            duel
         );
         RaceResults.End(missions, derby, player);
         return came;
