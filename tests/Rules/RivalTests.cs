@@ -685,9 +685,13 @@ public class RivalTests : VehicleTest
         wreck.ModHp(-30);
         // Two vehicles still run, but the other one has destroyed more.
         Assert.Equal((2, 0, 2, 3), race.Status.Derby);
+        Assert.Equal((Name(rivals[0]), Name(rivals[1])), race.Status.LastOut);
         race.EndDerbyByTime();
         MissionResults.Ended -= Note;
         Assert.Equal((2, 0, 1), (result!.Place, result.Kills, result.BestRivalKills));
+
+        static string Name(GameObject car) =>
+            car.Get<VehicleInfo>()!.vehiclePreset!.vehicleName.Replace("AI_", "");
     }
 
     [Fact]

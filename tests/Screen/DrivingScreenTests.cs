@@ -54,6 +54,25 @@ public sealed class DrivingScreenTests : GameFixture
     }
 
     [Fact]
+    public void ADerbyTellsWhoseWreckARivalIs()
+    {
+        hud.Mission.Show(new MissionStatus { Derby = (1, 0, 4, 4) });
+        hud.Mission.Show(
+            new MissionStatus { Derby = (2, 0, 3, 4), LastOut = ("Pickle", "Domino") }
+        );
+        Assert.True(Hands.Reads(Labels.T("DerbyOut", "Pickle", "Domino")));
+        hud.Mission.Show(
+            new MissionStatus
+            {
+                Derby = (1, 1, 2, 4),
+                Kills = 1,
+                LastOut = ("Domino", null),
+            }
+        );
+        Assert.True(Hands.Reads(Labels.T("DerbyOutByYou", "Domino")));
+    }
+
+    [Fact]
     public void ARunShowsTheTimeForItsMedalAndTheDaysEventThatForItsGold()
     {
         Mission run = new GameObject("Run").Add<Mission>();

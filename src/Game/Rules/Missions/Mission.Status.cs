@@ -36,6 +36,7 @@ public partial class Mission
                     rivals != null && !Kind.HasWay
                         ? (rivals.PlayerPosition, playerKills, rivals.Running, rivals.derbyCars)
                         : default,
+                LastOut = rivals != null && !Kind.HasWay ? rivals.LastOut : default,
                 Arrived = race != null ? race!.Arrived : 0,
                 Kills = playerKills,
                 IsWrecked = mControl!.hitPoints < 1,

@@ -20,6 +20,11 @@ readonly record struct MissionStatus
     public (int Place, int Kills, int Running, int Total) Derby { get; init; }
 
     /// <summary>
+    /// The rival that was wrecked last in a derby, and the rival who hit it last; without the second name it was the player.
+    /// </summary>
+    public (string? Wreck, string? Hitter) LastOut { get; init; }
+
+    /// <summary>
     /// Arrived: number of rivals that have finished the race. Kills: number of vehicles that the player has destroyed.
     /// </summary>
     public int Arrived { get; init; }

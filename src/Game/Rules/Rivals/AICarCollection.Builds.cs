@@ -53,7 +53,7 @@ public partial class AICarCollection
     const int Dearest = 60_000;
     const int Proud = 3;
 
-    /// <summary>Names of those who drive generated vehicles in races. The ready-made ones have names of their own.</summary>
+    /// <summary>Names of those who drive generated vehicles. The ready-made ones have names of their own.</summary>
     static readonly string[] drivers =
     [
         "Juniper",
@@ -201,12 +201,10 @@ public partial class AICarCollection
             LevelList.Current.RivalTyres,
             Chance.Game
         );
-        if (!derby)
-        {
-            string[] free = [.. drivers.Except(SelectedRacePresets)];
-            build.Rename(free[Chance.Game.Range(0, free.Length)]);
-            SelectedRacePresets.Add(build.vehicleName);
-        }
+        List<string> taken = derby ? SelectedDerbyPresets : SelectedRacePresets;
+        string[] free = [.. drivers.Except(taken)];
+        build.Rename(free[Chance.Game.Range(0, free.Length)]);
+        taken.Add(build.vehicleName);
         return build;
     }
 

@@ -24,6 +24,12 @@ public partial class AICarCollection
     /// <summary>Number of vehicles that each driver has destroyed, by the driver's index in <see cref="cars"/>.</summary>
     int[] kills = [];
 
+    /// <summary>
+    /// Name of the rival that was wrecked last in a derby, and of the rival who hit it last. There is no second name if the wreck
+    /// counts for the player.
+    /// </summary>
+    public (string? Wreck, string? Hitter) LastOut { get; private set; }
+
     /// <summary>Number of all vehicles in the derby, including the player's.</summary>
     public int derbyCars { get; private set; }
 
@@ -39,6 +45,7 @@ public partial class AICarCollection
         // Resets the number of vehicles that the player has destroyed. Those of an earlier derby have already been rewarded.
         playerKills = prevPlayerKills = 0;
         placeOfWreck = null;
+        LastOut = default;
         activeMission = startGoal.Get<Mission>();
         randomPlayerPos = Chance.Game.Range(0, amountCars);
         GameObject player = PlayerVehicle.Object!;
@@ -155,9 +162,21 @@ public partial class AICarCollection
     public void CountWreck(GameObject wreck)
     {
         deadCars++;
+        LastOut = (
+            NameOf(wreck),
+            IsPlayersKill(wreck.Get<SimpleAICarController>()!)
+                ? null
+                : NameOf(wreck.Get<SoundController>()?.Body.LastHitObject)
+        );
         AttributeKill(wreck);
         EvaluateDeadCars();
     }
+
+    /// <summary>
+    /// A rival's name as on its number plate. The names of ready-made builds start with "AI_", which is not shown.
+    /// </summary>
+    static string? NameOf(GameObject? car) =>
+        car.Living()?.Get<VehicleInfo>()?.vehiclePreset?.vehicleName.Replace("AI_", "");
 
     /// <summary>Credits a wrecked vehicle to the driver who hit it last.</summary>
     public void AttributeKill(GameObject deadCar)

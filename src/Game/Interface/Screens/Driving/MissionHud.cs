@@ -43,6 +43,9 @@ sealed class MissionHud
     const float Reading = 5;
     bool isExplained;
 
+    /// <summary>Seconds for which a derby's wreck is told: in a fight nobody reads a line that fades at once.</summary>
+    const float Telling = 3.5f;
+
     /// <summary>
     /// Seconds for which the player's place is coloured after he has overtaken somebody (green) or was overtaken (red).
     /// </summary>
@@ -167,6 +170,8 @@ sealed class MissionHud
         MissionStatus now = status ?? new MissionStatus { CanReset = true };
         if (now.IsWrecked && !before.IsWrecked)
             Tell(T("Wasted"), new Color(1, 0, 0));
+        else if (now.Derby.Running < before.Derby.Running && now.LastOut.Wreck is { } wreck)
+            TellWreck(wreck, now.LastOut.Hitter);
         else if (now.Kills > before.Kills)
             Tell(T("Kill", now.Kills), new Color(0, 1, 0));
         else if (now.Arrived > before.Arrived)
@@ -210,6 +215,13 @@ sealed class MissionHud
         ResetButton.Active = now.CanReset;
         RestartButton.Active = now.CanRestart;
     }
+
+    /// <summary>Tells which rival is out of a derby, and whose wreck it is: the last hit counts.</summary>
+    void TellWreck(string wreck, string? hitter) =>
+        Tell(
+            hitter == null ? T("DerbyOutByYou", wreck) : T("DerbyOut", wreck, hitter),
+            hitter == null ? new Color(0.45f, 1, 0.45f, Telling) : new Color(1, 1, 1, Telling)
+        );
 
     /// <summary>Colours the player's place in a race when it has changed, and tells him when he takes or loses the lead.</summary>
     void ShowOvertaking(int before, int now)
