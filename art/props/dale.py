@@ -428,7 +428,7 @@ def street_lamp():
     s = round_([(.20, -.3), (.20, .25), (.13, .32), (.10, .9), (.055, 1.0), (.045, 3.1), (.08, 3.2), (0, 3.2)], 10, material='PropDark') + skin(rod((-.42, 2.85, 0), (.42, 2.85, 0), .022, 5, material='PropDark'))
     lantern = loft([[(x * .13, 3.22, z * .13) for x, z in ((-1, -1), (-1, 1), (1, 1), (1, -1))], [(x * .22, 3.72, z * .22) for x, z in ((-1, -1), (-1, 1), (1, 1), (1, -1))]], material='PropLight', crease=20)
     roof = skin(loft([[(x * .27, 3.72, z * .27) for x, z in ((-1, -1), (-1, 1), (1, 1), (1, -1))], [(x * .06, 3.95, z * .06) for x, z in ((-1, -1), (-1, 1), (1, 1), (1, -1))]], material='PropDark', crease=20))
-    return Prop(s + lantern + roof, skin(rod((0, -.2, 0), (0, 3.2, 0), .06, 4, material='PropDark')) + lantern, None, [((.2, 3.6, .2), (0, 1.6, 0))], **props.night_lamp((0, 3.3, 0), 15))
+    return Prop(s + lantern + roof, skin(rod((0, -.2, 0), (0, 3.2, 0), .06, 4, material='PropDark')) + lantern, None, [((.2, 3.6, .2), (0, 1.6, 0))], **props.night_lamp((0, 3.3, 0), 15, falls=.7))
 
 
 def market_cross():

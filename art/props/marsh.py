@@ -343,7 +343,7 @@ def lantern():
     lamp = round_([(.0, .0), (.10, .02), (.10, .04), (.075, .05), (.09, .29), (.12, .30), (.05, .39), (0, .41)], 8, material='PropDark') + round_([(.078, .055), (.092, .28)], 8, material='PropLight')
     s = s + lamp.move(.80, 2.72, 0) + rod((.80, 3.12, 0), (.80, 3.2, 0), .01, 3, material='PropSteel')
     mid = pole((0, -1, 0), (.16, 3.3, 0), .085, 4, 'PropWetWood') + plain_box((.18, .3, .18), (.80, 2.88, 0), material='PropLight')
-    return Prop(s, mid, None, [((.2, 3.6, .2), (.06, 1.7, 0))], reach=.4, ground=None, **props.night_lamp((.80, 2.88, 0), 13))
+    return Prop(s, mid, None, [((.2, 3.6, .2), (.06, 1.7, 0))], reach=.4, ground=None, **props.night_lamp((.80, 2.88, 0), 13, falls=.5))
 
 
 def winch_post():

@@ -108,15 +108,15 @@ class Prop:
         text = self.text
         save(f'{folder}/{name}', levels('Model', forms, below) + list(self.children), text)
         size = np.ptp(self.forms[0].p, axis=0)
-        print(f'{folder}/{name}: {" ".join(str(s.triangles) for s in forms)}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m' + ('  falls' if text and 'Light' not in text and 'CastShadows' not in text and 'GroundRest' not in text else ''))
+        print(f'{folder}/{name}: {" ".join(str(s.triangles) for s in forms)}  {size[0]:.1f} x {size[1]:.1f} x {size[2]:.1f} m' + ('  falls' if text and ('Light' not in text or 'PhysicalTree' in text) and 'CastShadows' not in text and 'GroundRest' not in text else ''))
 
 
-def night_lamp(at, reach, tilt=None):
-    """A light that shows only by night, and its text. Tilted, it shines down at what lies before the thing."""
+def night_lamp(at, reach, tilt=None, falls=None):
+    """A light that shows only by night, and its text. Tilted, it shines down at what lies before the thing. On a post that `falls`, given its size, it goes out when a vehicle knocks the post over."""
     a = math.radians(tilt or 0) / 2
     kind = 'Point' if tilt is None else 'Spot'
     return dict(children=[glb.Node('Lamp', position=at, rotation=(math.sin(a), 0, 0, math.cos(a)))],
-                text=f'[Lamp]\nLight.Type = {kind}\nLight.Colour = 1 0.84 0.62\nLight.Intensity = 0.7\nLight.Range = {reach}\nLight.Angle = 120')
+                text=(topples(falls) + '\n\n' if falls else '') + f'[Lamp]\nLight.Type = {kind}\nLight.Colour = 1 0.84 0.62\nLight.Intensity = 0.7\nLight.Range = {reach}\nLight.Angle = 120')
 
 
 def loose(mass, more=''):
@@ -321,7 +321,7 @@ def floodlight():
         lamp = box((.40, .30, .14), (0, 0, 0), 'PropDark', .02) + plain_box((.34, .24, .01), (0, 0, -.075), material='PropLight')
         s = s + lamp.turn('x', 28).move(x, 6.58, -.12)
     mid = rod((0, 0, 0), (0, 6.8, 0), .065, 4, material='PropSteel') + plain_box((1.5, .3, .14), (0, 6.6, -.1), material='PropDark') + plain_box((1.4, .2, .01), (0, 6.6, -.18), material='PropLight')
-    return Prop(s, mid, None, [((.55, .3, .55), (0, .05, 0)), ((.16, 6.8, .16), (0, 3.4, 0))], reach=.6, **night_lamp((0, 6.4, -.4), 22, 118))
+    return Prop(s, mid, None, [((.55, .3, .55), (0, .05, 0)), ((.16, 6.8, .16), (0, 3.4, 0))], reach=.6, **night_lamp((0, 6.4, -.4), 22, 118, falls=.7))
 
 
 def tower():

@@ -33,6 +33,27 @@ public sealed class TreeTests : VehicleTest
         Assert.True(tree.treeClone == null);
     }
 
+    [Theory]
+    [InlineData("Lantern")]
+    [InlineData("Floodlight")]
+    [InlineData("StreetLamp")]
+    public void ALampPostFallsAndGoesOutUnderATruck(string kind)
+    {
+        Vector3 place = (Vehicle.Position + 14 * Vehicle.Forward) with { Y = 0 };
+        GameObject post = ModelTemplates
+            .LoadOrStandIn("Props/" + kind)
+            .Copy(place, Quaternion.Identity);
+        GameObject lamp = post.Find("Lamp")!;
+        Frames(30);
+        Assert.True(lamp.Active);
+
+        Drive(throttle: 1);
+        Frames(300);
+        Assert.False(lamp.Active);
+        Assert.InRange(post.Get<PhysicalTree>()!.treeClone!.Up.Y, -0.5f, 0.6f);
+        Assert.InRange(Vector3.Dot(Vehicle.Position - place, Vehicle.Forward), 3, 100);
+    }
+
     /// <summary>
     /// A stump between the wheels, where a truck was put down or came to a stop, doesn't hold it; who meets one with his wheels
     /// drives over it, and over a log too.
