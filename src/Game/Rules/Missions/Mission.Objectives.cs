@@ -101,7 +101,11 @@ public partial class Mission
         UISoundManager.Current.Living()?.PlayBeep();
         ShowMesh(checkpoint, false);
         if (ResettableObject != null)
-            LostPart.LoadUp(ResettableObject!, checkpoint.Position);
+            LostPart.LoadUp(
+                ResettableObject!,
+                checkpoint.Position,
+                ResettableObjectPrefab!.GetAllInChildren<LostPart>(true).Count
+            );
         if (checkpoint == MissionEndPoint && !IsCircuit)
         {
             EndMission(timeLeft);
