@@ -50,8 +50,11 @@ static class RacePlaces
         foreach (Mission race in missions.missionslist)
             if (
                 race.Kind == MissionKind.Race
-                && race is not SpecialMission
-                && (words.Length < 4 || words[3..].Any(race.missionName.Contains))
+                && (
+                    words.Length < 4
+                        ? race is not SpecialMission
+                        : words[3..].Any(race.missionName.Contains)
+                )
             )
                 foreach ((string name, HandTrials.Hands hands) in chosen)
                 {
@@ -74,7 +77,10 @@ static class RacePlaces
         result = null;
         missions.startActiveMission();
         TestDrive drive = new(race.tPlayer!);
+        // Stories wait for the throttle.
+        Keys.Throttle.Written = race is SpecialMission ? 1 : 0;
         drive.Until(() => !drive.Driver.waitToStart, 60);
+        Keys.Throttle.Written = 0;
         RaceManager standings = AICarCollection.Current!.raceManager!;
         CarTracker?[] field = [.. standings.allCars];
         CarTracker player = field[standings.randomPlayerPos]!;
@@ -105,6 +111,13 @@ static class RacePlaces
             slipped = 0;
             drive.Driver.ResetCar();
         }
+        // A story ends with thanks or a failure, and reports no result.
+        if (race is SpecialMission && !missions.restrictMissionStarts)
+            result = new(race.Kind, race.missionIndex)
+            {
+                Place = race.Results.Standing,
+                Times = race.Times(),
+            };
         string told = Tell();
         if (missions.restrictMissionStarts)
             race.FailMission(Mission.Cancelled);

@@ -103,6 +103,10 @@ public partial class Mission
             );
     }
 
+    /// <summary>The drivers of the race with their times, the quickest first; empty without a race.</summary>
+    internal RaceTime[] Times() =>
+        aiCarCol.Living()?.raceManager.Living() is { } race ? race.Times() : [];
+
     /// <summary>Starts the player's next lap. Returns false if he has driven all of them.</summary>
     bool BeginLap()
     {

@@ -107,9 +107,7 @@ sealed class CharacterScreen : Screen
             && wallet.Gold >= mission.vehicleGoldPurchasePrice;
         ShowPrize(asks ? null : mission.Earned);
         ShowNews(
-            !asks && mission.Project is var (project, restored)
-                ? T("StoryProgress", VehicleNames.Of(project), restored)
-                : "",
+            asks ? "" : TellOfRace(mission) + TellOfProject(mission),
             mission.Kind.HasClock ? mission.timeLimit - mission.timeLeft : 0
         );
         SpecialMission? next = asks ? null : SpecialMissionManager.Next;
@@ -136,6 +134,20 @@ sealed class CharacterScreen : Screen
         prizePicture.Sprite =
             Sprites.At($"Interface/Vehicles/{build.modelId}") ?? Sprite.Icon("truck");
         prizeName.Content = T("StoryPrize", VehicleNames.Of(build));
+    }
+
+    static string TellOfProject(SpecialMission mission) =>
+        mission.Project is var (project, restored)
+            ? T("StoryProgress", VehicleNames.Of(project), restored)
+            : "";
+
+    /// <summary>A sentence with the player's place and time in the mission's race; empty for missions without one.</summary>
+    static string TellOfRace(SpecialMission mission)
+    {
+        RaceTime[] times = mission.Kind.IsRace ? mission.Times() : [];
+        return Array.Find(times, static time => time.IsPlayer) is { Seconds: { } seconds }
+            ? $"{T("StoryWon", times.Length, MissionSelectionManager.Minutes((int)seconds))} "
+            : "";
     }
 
     /// <summary>Shows where the restored vehicle stands, and the time that the player needed in seconds.</summary>
@@ -175,7 +187,9 @@ sealed class CharacterScreen : Screen
         string[] others =
         [
             .. from track in Enumerable.Range(0, SpecialMissionManager.vehicleIds.Length)
-            where track != finished && SpecialMissionManager.StageOf(track) < GarageManager.ProjectSteps
+            where
+                track != finished
+                && SpecialMissionManager.StageOf(track) < GarageManager.ProjectSteps
             select T(
                 "StoryOther",
                 VehicleNames.Of(new VehiclePreset(SpecialMissionManager.vehicleIds[track])),

@@ -52,7 +52,7 @@ sealed class RivalRace : MissionKind
                 Place = place,
                 Reward = reward,
                 WinBonus = Session.Current.ftueActive && place == 1 ? MissionResults.LessonWin : 0,
-                Times = standings.Living()?.Times() ?? [],
+                Times = race.Times(),
                 BestLap = standings.Living()?.BestLap,
                 LostBy =
                     place > 1
