@@ -57,6 +57,12 @@ public sealed class Session
     /// <summary>True if the player returns to the menu from the level editor. The menu then opens the list of his levels.</summary>
     public bool postEditor { get; private set; }
 
+    /// <summary>
+    /// How often the player has failed each story mission since he last completed it, by the mission's name. Missions
+    /// without failures are missing.
+    /// </summary>
+    internal Dictionary<string, int> StoryFailures { get; } = [];
+
     /// <summary>True while a mission is running; no other mission can start then.</summary>
     public bool missionRuns;
 

@@ -10,7 +10,7 @@ public partial class Mission
     /// the player restarted.
     /// </summary>
     public const int OutOfTime = 1;
-    const int Wrecked = 2;
+    private protected const int Wrecked = 2;
     public const int Restarted = 3;
 
     /// <summary>Reason for failing: the mission was cancelled. No result is shown.</summary>

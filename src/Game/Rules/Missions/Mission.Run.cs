@@ -13,6 +13,9 @@ public partial class Mission
     /// <summary>Whether the countdown begins only when the player gives gas, so that nobody is surprised by it.</summary>
     private protected virtual bool StartsByThrottle => false;
 
+    /// <summary>Called when the vehicle stands ready. Story missions override it, so that their character can say something.</summary>
+    private protected virtual void Encourage() { }
+
     /// <summary>Whether the vehicle stands ready now, and the countdown waits for the player to give gas.</summary>
     internal bool AwaitsThrottle { get; private set; }
 
@@ -154,6 +157,12 @@ public partial class Mission
             while (Session.Current.ftueActive && Session.Current.ftueMissionPause)
                 yield return null;
             AwaitsThrottle = StartsByThrottle;
+            if (AwaitsThrottle)
+            {
+                // The screen needs a frame to show the keys, and the message has to stand clear of them.
+                yield return null;
+                Encourage();
+            }
             while (AwaitsThrottle)
             {
                 AwaitsThrottle = mobileCarController!.throttleInput < Pressed;

@@ -184,6 +184,7 @@ public sealed partial class SpecialMission : Mission
 
     public override void StartMission()
     {
+        ExtendTime();
         if (hasSpecialVehicle && specialVehicle != null)
         {
             ControlSpecialVehicle();
@@ -196,6 +197,7 @@ public sealed partial class SpecialMission : Mission
     public override void FailMission(int reason)
     {
         base.FailMission(reason);
+        CountFailure(reason);
         if (hasSpecialVehicle)
             ControlMainVehicle(false);
     }
@@ -206,6 +208,9 @@ public sealed partial class SpecialMission : Mission
     /// </summary>
     private protected override void Reward(int timel, int previousBest)
     {
+        Session.Current.StoryFailures.Remove(missionName);
+        // A record counts from the usual time limit.
+        timel = Math.Max(0, timel - extraTime);
         bool isFirst = thisSpecialMissionId == 0 && hasSpecialVehicle;
         if (hasSpecialVehicle)
             ControlMainVehicle(true);

@@ -1,0 +1,37 @@
+namespace Vostrane.Game;
+
+/// <summary>The extra time that the character gives a player who has failed the mission several times.</summary>
+public sealed partial class SpecialMission
+{
+    /// <summary>Part of the usual time limit that each failure after the first adds, and the most that all add together.</summary>
+    const float TimeForFailure = 0.2f;
+    const float MostExtraTime = 0.6f;
+
+    /// <summary>Seconds by which the present time limit is longer than the usual one.</summary>
+    int extraTime;
+
+    void CountFailure(int reason)
+    {
+        if (reason is OutOfTime or Wrecked)
+            Session.Current.StoryFailures[missionName] = Failures + 1;
+    }
+
+    int Failures => Session.Current.StoryFailures.GetValueOrDefault(missionName);
+
+    /// <summary>Sets the time limit for the next drive.</summary>
+    void ExtendTime()
+    {
+        int usual = timeLimit - extraTime;
+        float part = Math.Clamp(TimeForFailure * (Failures - 1), 0, MostExtraTime);
+        extraTime = Kind.HasClock ? Maths.Round(part * usual) : 0;
+        timeLimit = usual + extraTime;
+    }
+
+    private protected override void Encourage()
+    {
+        if (extraTime > 0)
+            Notices.Current?.TellInPassing(
+                Labels.T("StoryMoreTime", Labels.T(characterName), extraTime)
+            );
+    }
+}
