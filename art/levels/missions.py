@@ -348,7 +348,7 @@ def main():
                 leg = [i for i in line if gone < i <= station]
                 out += ['way ' + '  '.join('%.1f %.1f' % tuple(way[i]) for i in leg)] * bool(leg) + [stop] * bool(stop)
                 gone = station
-        out += [how for how in ('once', 'strict') if value(how)]
+        out += [how for how in ('once', 'strict', 'night') if value(how)]
         for spot in values.get('slides', '').split(',') if 'slides' in values else []:
             road, point = map(int, spot.split(':'))
             out.append('slide %.1f %.1f' % level.roads[road][point])

@@ -7,15 +7,35 @@ public partial class StartGame
 {
     public bool isNight { get; private set; }
 
+    /// <summary>Whether the player has chosen to drive by night. Some missions have an hour of their own.</summary>
+    public bool HasChosenNight { get; private set; }
+
+    /// <summary>Waits for the end of a mission that has an hour of its own.</summary>
+    Routine? exception;
+
     static LightingDataManager? Lighting => GameObject.FindFirst<LightingDataManager>();
 
     void MakeNight()
     {
-        isNight = true;
+        HasChosenNight = true;
+        Show(night: true);
+    }
+
+    void Show(bool night)
+    {
+        if (night == isNight)
+            return;
+        isNight = night;
         if (Lighting is { } lighting)
-            lighting.LoadNight(AfterLightingLoad);
+        {
+            if (night)
+                lighting.LoadNight(AfterLightingLoad);
+            else
+                lighting.LoadDay(AfterLightingLoad);
+        }
         ForgetWishes();
-        StartRoutine(LightTheWay());
+        if (night)
+            StartRoutine(LightTheWay());
     }
 
     /// <summary>
@@ -40,23 +60,19 @@ public partial class StartGame
             lit!.hlc!.ToggleLights(false, true);
     }
 
-    /// <summary>Makes it day if it is night. Night returns as soon as <c>lasts</c> is false.</summary>
-    public void MakeDayWhile(Func<bool> lasts)
+    /// <summary>Makes it day or night. The hour that the player has chosen returns as soon as <c>lasts</c> is false.</summary>
+    public void ShowWhile(bool night, Func<bool> lasts)
     {
-        if (!isNight)
-            return;
-        isNight = false;
-        if (Lighting is { } lighting)
-            lighting.LoadDay(AfterLightingLoad);
-        ForgetWishes();
-        StartRoutine(ReturnToNight(lasts));
+        StopRoutine(exception);
+        Show(night);
+        exception = StartRoutine(Return(lasts));
     }
 
-    IEnumerator ReturnToNight(Func<bool> lasts)
+    IEnumerator Return(Func<bool> lasts)
     {
         do yield return null;
         while (lasts());
-        MakeNight();
+        Show(HasChosenNight);
     }
 
     /// <summary>Resets the player's request to drive at night, because it is valid for one drive only.</summary>

@@ -16,8 +16,17 @@ public partial class Mission
     GameObject? ResettableObject;
     public GameObject? ResettableObjectPrefab;
 
+    /// <summary>Whether the mission takes place by night, even if the player drives by day.</summary>
+    internal bool IsByNight { get; set; }
+
+    /// <summary>
+    /// Whether the mission's objects are in the level: from its start until the player has closed its result.
+    /// </summary>
+    bool hasExtras;
+
     void ToggleAdditionals(bool state)
     {
+        hasExtras = state;
         Toggle(AdditionalObject, state);
         Toggle(SecondaryAdditionalObject, state);
         if (DisableObject != null)

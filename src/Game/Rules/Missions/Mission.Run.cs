@@ -32,10 +32,17 @@ public partial class Mission
         if (Kind.HasRivals)
             StartGame
                 .Current.Living()
-                ?.MakeDayWhile(static () =>
-                    MissionController.Current
-                        is { restrictMissionStarts: true, activatedMission.Kind.HasRivals: true }
+                ?.ShowWhile(
+                    night: false,
+                    static () =>
+                        MissionController.Current
+                            is {
+                                restrictMissionStarts: true,
+                                activatedMission.Kind.HasRivals: true
+                            }
                 );
+        else if (IsByNight)
+            StartGame.Current.Living()?.ShowWhile(night: true, () => hasExtras);
         if (Kind.IsRace)
             musicManager.Living()?.StartRaceMusic();
         else

@@ -89,6 +89,11 @@ static class MissionScene
                 mission.singleUse = true;
                 continue;
             }
+            if (parts is ["night"] && !kind.HasRivals)
+            {
+                mission.IsByNight = true;
+                continue;
+            }
             if (parts is ["strict"] && kind.IsRace)
             {
                 mission.strictPlayerCheckpoints = true;

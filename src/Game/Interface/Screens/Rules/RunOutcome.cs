@@ -203,7 +203,7 @@ public sealed class RunOutcome(UIManager ui)
         Clock.TimeScale = 1;
         // The choice between day and night was reset when the present level was loaded. So it is made again here, to match
         // that level.
-        Session.Current.DriveBy(StartGame.Current.Living() is { isNight: true });
+        Session.Current.DriveBy(StartGame.Current.Living() is { HasChosenNight: true });
         GameStateManager.Instance.LoadSceneConservatively(GameStateManager.loadedLevelS);
     }
 
