@@ -17,10 +17,13 @@ public partial class Mission
     public const int Cancelled = 4;
 
     /// <summary>Reason for failing: a rival has won a mission that the player had to win.</summary>
-    const int Beaten = 5;
+    private protected const int Beaten = 5;
 
     /// <summary>Whether the player must take first place to complete the mission.</summary>
     private protected virtual bool MustBeWon => false;
+
+    /// <summary>How often the player has failed this mission since he last finished it, where it helps him to go on.</summary>
+    internal virtual int Failures => 0;
 
     /// <summary>Seconds left on the mission's clock.</summary>
     public int timer;

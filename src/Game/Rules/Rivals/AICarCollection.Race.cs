@@ -27,7 +27,11 @@ public partial class AICarCollection
         Object.SetPose(StartPos.Position, course.Waypoints[0].Rotation);
         PlacePlayer();
         raceManager.Init();
-        float[] paces = UsualPace.DrawField(amountCars, desiredLevel);
+        float[] paces = UsualPace.DrawField(
+            amountCars,
+            desiredLevel,
+            activeMission.Living()?.Failures ?? 0
+        );
         filling = StartRoutine(
             FillField(
                 amountCars,

@@ -48,6 +48,13 @@ static class UsualPace
     const float Unknown = 3;
 
     /// <summary>
+    /// Fraction by which rivals are slower for each time that the player has lost a race that he must win, and the most times
+    /// that count.
+    /// </summary>
+    const float Mercy = 0.035f;
+    const int Mercies = 4;
+
+    /// <summary>
     /// Part of the race's time that a rival far ahead of the player gives away, and that one far behind makes up. In a player's
     /// first race, this is what brings them together.
     /// </summary>
@@ -77,10 +84,12 @@ static class UsualPace
     /// <summary>Draws the paces of a race's rivals, in random order.</summary>
     /// <param name="rivals">The number of rivals.</param>
     /// <param name="skill">The race's level of skill, 0 to 5.</param>
-    public static float[] DrawField(int rivals, int skill)
+    /// <param name="lost">How often the player has lost this race, if he must win it.</param>
+    public static float[] DrawField(int rivals, int skill, int lost)
     {
         float usual = NativeManager.playerData3.Progress.racePace;
         float pace = (usual > 0 ? usual : Newcomer) * Help * (Easiest + Skill * skill);
+        pace *= 1 - Mercy * Math.Min(lost, Mercies);
         float apart = usual > 0 ? 1 : Unknown;
         float[] field = new float[rivals];
         for (int i = 0; i < rivals; i++)

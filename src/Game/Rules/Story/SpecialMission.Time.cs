@@ -12,11 +12,11 @@ public sealed partial class SpecialMission
 
     void CountFailure(int reason)
     {
-        if (reason is OutOfTime or Wrecked)
+        if (reason is OutOfTime or Wrecked or Beaten)
             Session.Current.StoryFailures[missionName] = Failures + 1;
     }
 
-    int Failures => Session.Current.StoryFailures.GetValueOrDefault(missionName);
+    internal override int Failures => Session.Current.StoryFailures.GetValueOrDefault(missionName);
 
     /// <summary>Sets the time limit for the next drive.</summary>
     void ExtendTime()
