@@ -7,12 +7,12 @@ namespace Vostrane.Game;
 static class UsualPace
 {
     /// <summary>The pace from which a player's first field is drawn.</summary>
-    const float Newcomer = 0.88f;
+    const float Newcomer = 0.91f;
 
     /// <summary>
     /// Factor by which the buggy that newcomers are lent for their first race is faster than trucks of their own.
     /// </summary>
-    const float Buggy = 1.09f;
+    const float Buggy = 1.05f;
 
     /// <summary>Limits of the remembered pace: one race spent in a ditch shouldn't bring rivals that crawl.</summary>
     const float Slowest = 0.5f;
