@@ -68,7 +68,7 @@ public partial class CarUpgrader
             axle with
             {
                 sidewaysGripFactor = sideways * axle.sidewaysGripFactor,
-                forwardGripFactor = ForwardGrip,
+                forwardGripFactor = ForwardGrip * axle.forwardGripFactor,
             };
     }
 
