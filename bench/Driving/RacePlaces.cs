@@ -25,6 +25,9 @@ static class RacePlaces
     const float Closest = 0.3f;
     const float Widest = 6;
 
+    /// <summary>Seconds after which the rivals' distances are told again.</summary>
+    const int Glance = 8;
+
     static RunResult? result;
 
     static RacePlaces() => MissionResults.Ended += static ended => result = ended;
@@ -71,6 +74,15 @@ static class RacePlaces
         return Limits.Result();
     }
 
+    /// <summary>Metres from a place to the middle of the course beside it.</summary>
+    static float Aside(AIWaypoints course, Vector3 place) =>
+        MathF.Abs(
+            course
+                .Waypoints.MinBy(point => Vector3.DistanceSquared(point.Position, place))!
+                .InverseTransformPoint(place)
+                .X
+        );
+
     static string Drive(MissionController missions, Mission race, HandTrials.Hands hands)
     {
         MissionTrials.Choose(missions, race);
@@ -95,6 +107,8 @@ static class RacePlaces
         float apart = 0;
         int changes = 0;
         int lastPlace = 0;
+        float widest = 0;
+        string leads = "";
         while (missions.restrictMissionStarts && time < Longest)
         {
             HandTrials.Result way = HandTrials.Drive(
@@ -132,6 +146,12 @@ static class RacePlaces
         {
             if (!missions.restrictMissionStarts)
                 return true;
+            if ((int)(time / Glance) != (int)((time + ProvingGround.Frame) / Glance))
+                leads +=
+                    $" {string.Join("/", field.Where(rival => rival != player).Select(static rival => $"{rival!.Lead:0}"))}";
+            foreach (CarTracker? rival in field)
+                if (rival != player && rival is { place: 0 })
+                    widest = MathF.Max(widest, Aside(standings.waypoints!, rival.Position));
             time += ProvingGround.Frame;
             done = player.GetDistance();
             changes += standings.playerPosition != lastPlace ? 1 : 0;
@@ -172,7 +192,7 @@ static class RacePlaces
                     $"{(driver.IsPlayer ? "player" : (DefaultAttachmentData.ReadableVehicleNames)driver.Truck.modelId)} {driver.Seconds:0.0}"
                 )
             );
-            return $"{times}: place {result.Place} of {field.Length}, {Limits.Check(gap, Closest, Widest, "F1")} s {(result.Place > 1 ? $"behind the next, {lost:0.0} behind the first" : "ahead")}, {time:0} s, {pace * 3.6f:0} km/h, company for {100 * company / time:0} %, the next car {apart / time:0} m away, {changes} changes of place, lost {race.Trouble.LostBeside:0} s beside, {race.Trouble.LostAtHits:0} at hits, {race.Trouble.LostPutBack:0} put back{(putBack > 0 ? $", put back {putBack} times:{mishaps}" : "")}";
+            return $"{times}: place {result.Place} of {field.Length}, {Limits.Check(gap, Closest, Widest, "F1")} s {(result.Place > 1 ? $"behind the next, {lost:0.0} behind the first" : "ahead")}, {time:0} s, {pace * 3.6f:0} km/h, company for {100 * company / time:0} %, the next car {apart / time:0} m away, {changes} changes of place, lost {race.Trouble.LostBeside:0} s beside, {race.Trouble.LostAtHits:0} at hits, {race.Trouble.LostPutBack:0} put back; rivals up to {widest:0} m aside, ahead by metres every {Glance} s:{leads}{(putBack > 0 ? $", put back {putBack} times:{mishaps}" : "")}";
         }
     }
 }
