@@ -3,6 +3,12 @@ namespace Vostrane.Game;
 /// <summary>Places the vehicles of a race on its starting grid.</summary>
 public partial class AICarCollection
 {
+    /// <summary>
+    /// Factor on the distances between the lanes of a course without bends. Everybody has one of his own there, as on every drag
+    /// strip, and nobody has to swing round a slower vehicle at top speed.
+    /// </summary>
+    const float OnStrip = 9.2f;
+
     /// <summary>Spawns the rivals behind a start line and puts the player on a random slot among them.</summary>
     public void InstantiateRandomRace(
         int amountCars,
@@ -68,8 +74,8 @@ public partial class AICarCollection
         driver.LineUp(
             start,
             gridOffsets[slot] * GridScale,
-            sgridOffsets[slot],
-            100 + 20 * raceManager!.numberOfLaps
+            sgridOffsets[slot] * (raceManager!.waypoints!.IsStraight ? OnStrip : 1),
+            100 + 20 * raceManager.numberOfLaps
         );
         car.Get<VehicleInfo>()!.AiColor = RandomColour(Chance.Game.Range(0f, 0.9f));
         SetLevels(driver, level);

@@ -135,7 +135,7 @@ sealed class Overtaking(SimpleAICarController driver)
             bool waits = Clock.Time - heldSince < (other.playerCar ? Patience : wait);
             // Passes on the side with more road: on the left if the slower vehicle is to the right of the course's middle, or
             // else on the right.
-            float his = now + To(other).X;
+            float his = Aside(other);
             float free = his > 0 ? -1 : 1;
             if (
                 other.playerCar
@@ -146,8 +146,9 @@ sealed class Overtaking(SimpleAICarController driver)
             (slower, begun, side) = (other, Clock.Time, free);
         }
         Vector3 way = To(slower!);
+        float from = Aside(slower!);
         // Passes on the other side if the slower vehicle has moved over to this side.
-        if (way.Z > Touching && (now + way.X) * side > 1)
+        if (way.Z > Touching && from * side > 1)
             side = -side;
         if (way.Z > 0 && MathF.Abs(way.X) < Beside * 0.7f)
         {
@@ -160,9 +161,9 @@ sealed class Overtaking(SimpleAICarController driver)
             Pace = (speed + faster) * 3.6f;
         }
         float verge = VergeFor(slower!);
-        float lane = Math.Clamp(now + way.X + side * Beside, -verge, verge);
+        float lane = Math.Clamp(from + side * Beside, -verge, verge);
         // The vehicle ahead in a bend has the road: where it is too narrow for both, the rival drops back.
-        if (way.Z > 0 && IsHeldByBend(slower!) && MathF.Abs(lane - now - way.X) < Squeezed)
+        if (way.Z > 0 && IsHeldByBend(slower!) && MathF.Abs(lane - from) < Squeezed)
             Pace = MathF.Min(Pace, (Speed(slower!) - Easing) * 3.6f);
         return lane;
     }
@@ -197,7 +198,7 @@ sealed class Overtaking(SimpleAICarController driver)
         if (Nearest(static way => way.Z is > -5 and < 7) is not { } beside)
             return (own, null);
         Vector3 way = To(beside);
-        float his = now + way.X;
+        float his = Aside(beside);
         if (MathF.Abs(way.X) >= 2 * Beside || MathF.Abs(own - his) >= Beside)
             return (own, null);
         float verge = VergeFor(beside);
@@ -249,6 +250,12 @@ sealed class Overtaking(SimpleAICarController driver)
     }
 
     static float VergeFor(CarTracker beside) => beside.playerCar ? Verge : Inner;
+
+    /// <summary>
+    /// Metres to the right of the course's middle at which another vehicle is. Its direction as this rival sees it wouldn't do:
+    /// that changes with each turn of his own, and he would swing from side to side.
+    /// </summary>
+    float Aside(CarTracker other) => driver.MetresAside(other.Position);
 
     Vector3 To(CarTracker other) => driver.Object.InverseTransformPoint(other.Position);
 

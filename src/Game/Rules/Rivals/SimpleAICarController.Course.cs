@@ -91,16 +91,18 @@ public partial class SimpleAICarController
     }
 
     /// <summary>Metres to the right of the course's middle at which the vehicle will be in a moment.</summary>
-    float MetresAside()
+    float MetresAside() => MetresAside(Position + body!.Velocity * Soon);
+
+    /// <summary>Metres from the course's middle to a place near the vehicle; negative on the left.</summary>
+    internal float MetresAside(Vector3 place)
     {
         if (currentTargetCheckpoint!.aiWaypoints is not { Waypoints.Length: > 1 } course)
             return 0;
         GameObject[] way = course.Waypoints;
-        Vector3 soon = Position + body!.Velocity * Soon;
-        int at = PlaceOnCourse(course, soon);
+        int at = PlaceOnCourse(course, place);
         Vector3 along = (way[(at + 1) % way.Length].Position - way[at].Position) with { Y = 0 };
         return Vector3.Dot(
-            soon - way[at].Position,
+            place - way[at].Position,
             Maths.Normal(Vector3.Cross(Vector3.UnitY, along))
         );
     }

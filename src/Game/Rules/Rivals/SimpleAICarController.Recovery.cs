@@ -343,7 +343,8 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         Vector3 way = obstacle!.Position - Position;
         obstacleDot = Maths.Clamp01(Vector3.Dot(Object.Forward, Maths.Normal(way)));
         distanceToObstacle = way.Length();
-        return veeringAmount = Maths.Clamp01((10 - distanceToObstacle) * 0.1f) * obstacleDot;
+        return veeringAmount =
+            Maths.Clamp01((10 - distanceToObstacle) * 0.1f) * obstacleDot * Gentleness;
     }
 
     /// <summary>

@@ -37,13 +37,29 @@ public partial class SimpleAICarController
     /// </summary>
     const float Calm = 18;
 
+    /// <summary>
+    /// Exponent with which a racing rival's steering falls with speed. With more, he corrects so late at top speed that he swings
+    /// ever farther from side to side.
+    /// </summary>
+    const float Gentle = 1.2f;
+
     const float LeastGas = 0.25f;
 
     /// <summary>Speed in metres per second above which a rival that reverses in a race gives only little gas.</summary>
     const float Backing = 2.5f;
 
-    /// <summary>A rival steers by the direction in which its vehicle's nose will point after this many seconds.</summary>
+    /// <summary>
+    /// A rival steers by the direction in which its vehicle's nose will point after this many seconds. In races, each
+    /// metre per second above <see cref="Calm"/> adds some, because fast vehicles answer more slowly.
+    /// </summary>
     const float Turning = 0.3f;
+    const float TurningMore = 0.03f;
+
+    /// <summary>
+    /// Metres ahead at which a rival aims at least, for each metre per second above <see cref="Calm"/>. A fast vehicle that aims
+    /// at a nearer place steers so hard for each metre aside that it swings from side to side.
+    /// </summary>
+    const float Foreseen = 2.5f;
 
     /// <summary>
     /// Metres ahead at which a rival aims at most while he drives round a standing vehicle. The next waypoint may be so far
@@ -72,6 +88,9 @@ public partial class SimpleAICarController
                 way -=
                     Object.Right
                     * (Keep * Math.Clamp(aside - Vector3.Dot(lane, Object.Right), -FarOut, FarOut));
+            float least = Foreseen * (cardynamics!.velo - Calm);
+            if (!needReverse && way.Length() < least)
+                way += target.Forward * (least - way.Length());
         }
         distanceToTarget = followPlayerMode
             ? Vector3.Distance(Position, target.Position)
@@ -83,9 +102,11 @@ public partial class SimpleAICarController
             StartRoutine(BrakeForASecond());
         // Steer by where the vehicle's nose will point in a moment. Using its present direction reacts too late and makes the
         // vehicle weave.
+        float soon =
+            Turning + (IsRacing ? TurningMore * MathF.Max(cardynamics!.velo - Calm, 0) : 0);
         Vector3 nose = needReverse
             ? forward
-            : Maths.Normal(forward + Vector3.Cross(body!.AngularVelocity, forward) * Turning);
+            : Maths.Normal(forward + Vector3.Cross(body!.AngularVelocity, forward) * soon);
         Vector3 across = Vector3.Cross(direction, nose);
         steerCrossMag = across.Length();
         if (steerCrossMag < 0.5f || drivetrain!.velo < 5)
@@ -98,9 +119,18 @@ public partial class SimpleAICarController
         calculatedSteering = steerCrossMag * side;
         if (needReverse)
             return side;
+        float steer = (steerCrossMag + drift) * side;
+        if (IsRacing)
+            return steer * Gentleness;
         float calm = Calm / MathF.Max(cardynamics!.velo, Calm);
-        return (steerCrossMag + drift) * side * calm * calm;
+        return steer * calm * calm;
     }
+
+    /// <summary>Factor on a racing rival's steering at the present speed: 1 up to <see cref="Calm"/>, less above it.</summary>
+    float Gentleness => MathF.Pow(Calm / MathF.Max(cardynamics!.velo, Calm), Gentle);
+
+    /// <summary>Whether the rival follows a race's course.</summary>
+    bool IsRacing => !derbyMode && currentTargetCheckpoint != null;
 
     /// <summary>Most seconds that a rival in a derby looks ahead when he works out where he will meet his target.</summary>
     const float Foresight = 2;
