@@ -27,6 +27,51 @@ public sealed class StoryTests : GameFixture
     }
 
     [Fact]
+    public void WhoIsUnknownInTheStandsMustFirstShowHimself()
+    {
+        SectionText text = SectionText.Parse(
+            """
+            [race Round]
+            number 1
+            marker 10 20 90
+            check 30 20
+            end 50 20
+
+            [story-run Show]
+            number 6
+            track 2
+            id 6
+            stage 8
+            podiums 1
+            who Bruno
+            marker 90 20 90
+            check 110 20
+            end 150 20
+            """,
+            "missions"
+        );
+        ModelTemplates.Install();
+        MissionScene.Add(text, null);
+        Assert.Empty(text.Problems);
+        SpecialMissionManager.Reach(2, 7);
+        Hands.Frame();
+        Mission race = MissionController.Current!.missionslist[0];
+        SpecialMission show = GameObject.FindFirst<SpecialMission>(true)!;
+        SpecialMissionManager.Offered = show;
+
+        Ui.Story.Listen();
+        Hands.Frame();
+        Assert.Null(Hands.Find(Labels.T("StoryStart")));
+        Assert.True(Hands.Reads(Labels.Count("StoryPodiums", 1)));
+        Hands.Press(Key.Escape);
+
+        NativeManager.playerData3.Progress.KeepPlace(race.missionName, 2);
+        Ui.Story.Listen();
+        Hands.Frame();
+        Assert.NotNull(Hands.Find(Labels.T("StoryStart")));
+    }
+
+    [Fact]
     public void AStoryStandsInItsOwnListAndIsReadWithItsStage()
     {
         SpecialMission mission = Add();

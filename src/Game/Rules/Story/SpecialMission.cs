@@ -17,6 +17,23 @@ public sealed partial class SpecialMission : Mission
     /// <summary>Stage of the series that is reached by completing the mission; 10 ends the series.</summary>
     public int thisSpecialMissionCompletionToSet = -1;
 
+    /// <summary>
+    /// In how many of the level's races and derbies the player must have come in among the first three before the character
+    /// lets him drive the mission.
+    /// </summary>
+    int podiums;
+
+    /// <summary>How many of these races and derbies the player still lacks.</summary>
+    internal int PodiumsLacking =>
+        Math.Max(
+            0,
+            podiums
+                - mControl!.missionslist.Count(static mission =>
+                    mission is not SpecialMission
+                    && NativeManager.playerData3.Progress.Of(mission.missionName).topPlace > 0
+                )
+        );
+
     /// <summary>The price in rare parts for opening the mission.</summary>
     public int rarePartsPrice { get; private set; }
 
@@ -114,6 +131,9 @@ public sealed partial class SpecialMission : Mission
                 break;
             case "stage":
                 thisSpecialMissionCompletionToSet = value;
+                break;
+            case "podiums":
+                podiums = value;
                 break;
             default:
                 return false;

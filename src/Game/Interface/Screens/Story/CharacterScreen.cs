@@ -124,6 +124,19 @@ sealed class CharacterScreen : Screen
         );
     }
 
+    /// <summary>Tells which races and derbies the player must drive before the character needs him.</summary>
+    public void PutOff(SpecialMission mission)
+    {
+        Say(mission.backendId, mission.characterJob, mission.characterName, "", false);
+        body.Content = TellOfPodiums(mission);
+        ShowPrize(null);
+        ShowNews("", 0);
+        ahead.Object.Active = false;
+    }
+
+    static string TellOfPodiums(SpecialMission mission) =>
+        Labels.Count("StoryPodiums", mission.PodiumsLacking);
+
     /// <summary>Shows the vehicle that the player has earned with a whole story; null for none.</summary>
     void ShowPrize(VehiclePreset? build)
     {
@@ -167,6 +180,8 @@ sealed class CharacterScreen : Screen
             ? Vector3.Distance(vehicle.Position, next.Position)
             : 0;
         string place = T("StoryNext", T(next.characterName), Metres(10 * MathF.Round(metres / 10)));
+        if (next.PodiumsLacking > 0)
+            return $"{place} {TellOfPodiums(next)}";
         int track = next.thisSpecialMissionTrack;
         if (AccountNews.PartsForStory(track) is not { Length: > 0 } parts)
             return place;

@@ -19,6 +19,12 @@ public sealed class Story(UIManager ui)
         mission.purchased = SpecialMissionManager.IsPaid(mission);
         ui.HideModalEnum(ModalsEnum.ShowSpecialMissionInfoModal);
         ui.Pause.PauseGame(true);
+        if (mission.PodiumsLacking > 0)
+        {
+            ui.ScreenOf<CharacterScreen>(ModalsEnum.CharMission).PutOff(mission);
+            ui.ShowModalEnum(ModalsEnum.CharMission);
+            return;
+        }
         Log.Info($"clicked special button, {(mission.purchased ? "do not " : "")}need to pay");
         if (mission.purchased)
             Ask(mission);
