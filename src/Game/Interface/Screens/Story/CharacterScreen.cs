@@ -51,12 +51,15 @@ sealed class CharacterScreen : Screen
         name = who.Object.AddText(" ", TextStyle.Strong);
         job = who.Object.AddText(" ", TextStyle.Body, Tone.Quiet);
         body = words.Object.AddParagraph(" ", Tone.Normal);
-        prize = words.Object.AddRow("Prize").Object;
-        prizePicture = prize.AddPicture(Sprite.Icon("truck")).Wide(Room.Medium).Tall(Room.Small);
-        (prizePicture.Covers, prizePicture.IsRound) = (true, true);
-        Column won = prize.AddColumn("Won").Growing();
-        prizeName = won.Object.AddText(" ", TextStyle.Title, Tone.Good);
+        prize = words.Object.AddColumn("Prize").Object;
+        prizeName = prize.AddText(" ", TextStyle.Title, Tone.Good);
         prizeName.Wrap = true;
+        Row won = prize.AddRow("Won");
+        prizePicture = won
+            .Object.AddPicture(Sprite.Icon("truck"))
+            .Wide(Room.Medium)
+            .Tall(Room.Small);
+        (prizePicture.Covers, prizePicture.IsRound) = (true, true);
         won.Object.AddParagraph(T("StoryPrizeWaits"), Tone.Normal);
         news = words.Object.AddParagraph("", Tone.Good);
         ahead = words.Object.AddParagraph("", Tone.Normal);
@@ -232,6 +235,7 @@ sealed class CharacterScreen : Screen
         ShowPrize(new VehiclePreset(SpecialMissionManager.vehicleIds[2]));
         ShowNews("", 0);
         ahead.Content = TellOfOthers(2);
+        ahead.Object.Active = true;
         yield return "Prize";
         ShowPrize(null);
         Say("Special0Stage8", "StoryInesJob", "StoryInes", "Special0Stage0_text", false);
