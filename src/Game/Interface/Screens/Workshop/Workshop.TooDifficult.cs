@@ -20,6 +20,10 @@ public sealed partial class Workshop
             PlayerVehicle.Object is not { } car
             || car == null
             || car.Get<CarUpgrader>() is not { } has
+            // Nobody can upgrade a vehicle that he was only lent.
+            || !ui.isMenu
+                && PlayerVehicle.Current is { vehiclePreset: { } build }
+                && GarageManager.Instance.garageData.ownedVehicles?.Contains(build) != true
         )
         {
             levelLoader();
