@@ -55,6 +55,12 @@ public partial class SimpleAICarController
     /// <summary>Whether only two vehicles still run.</summary>
     bool IsDuel => aiCarCol.Living() is { Running: <= 2 };
 
+    /// <summary>
+    /// Whether the rival fights in a derby that isn't for beginners. There it shoves nobody for long, but backs off just far
+    /// enough for a new run.
+    /// </summary>
+    bool FightsHard => derbyMode && aiCarCol.Living() is { SparesPlayer: false };
+
     /// <summary>Vehicles that this one has rammed, the latest at the end. Only noted in easy derbies.</summary>
     readonly List<GameObject> rammed = [];
 
@@ -76,9 +82,24 @@ public partial class SimpleAICarController
             )
             .OrderBy(other => takesTurns && isHunted && other == player)
             .ThenBy(rammed.IndexOf)
-            .ThenBy(other => MathF.Abs(Vector3.Distance(Position, other.Position) - Run))
+            .ThenBy(other =>
+                MathF.Abs(Vector3.Distance(Position, other.Position) - Run)
+                - (FightsHard ? Fresh * HealthOf(other) : 0)
+            )
             .FirstOrDefault();
     }
+
+    /// <summary>
+    /// Metres by which an undamaged vehicle may be farther away than one that is nearly wrecked, and still be attacked first. So
+    /// nobody stays fresh until the end.
+    /// </summary>
+    const float Fresh = 12;
+
+    /// <summary>Share of its hit points, 0 to 1, that a vehicle of the derby still has.</summary>
+    static float HealthOf(GameObject other) =>
+        other.Get<SimpleAICarController>() is { } rival ? rival.DerbyHealth ?? 1
+        : MissionController.Current is { maxHp: > 0 } player ? player.hitPoints / player.maxHp
+        : 1;
 
     /// <summary>
     /// Drives towards the start place that is farthest from here, for at most <see cref="RunUp"/> seconds. The last opponent
@@ -108,11 +129,16 @@ public partial class SimpleAICarController
     /// <summary>The number of checks in a row at which the vehicle pushed another one.</summary>
     int pushes;
 
+    /// <summary>Speed in metres a second from which on a rival in a hard derby rams or passes others instead of shoving them.</summary>
+    const float Ramming = 4;
+
     /// <summary>A vehicle of the derby that is close enough to be pushed.</summary>
     GameObject? Pushed =>
-        chaseTargets.Find(other =>
-            other != null && Vector3.Distance(Position, other.Position) < Pushing
-        );
+        FightsHard && body!.Velocity.Length() > Ramming
+            ? null
+            : chaseTargets.Find(other =>
+                other != null && Vector3.Distance(Position, other.Position) < Pushing
+            );
 
     /// <summary>Backs off from a vehicle that is ahead, or drives away from one that is behind.</summary>
     void LetGo(GameObject pushed)
@@ -122,13 +148,35 @@ public partial class SimpleAICarController
         {
             rammed.Remove(pushed);
             rammed.Add(pushed);
-            chasing = false;
         }
-        if (Vector3.Dot(pushed.Position - Position, Object.Forward) <= 0)
+        // The next check chooses anew whom to attack.
+        chasing = false;
+        bool isBehind = Vector3.Dot(pushed.Position - Position, Object.Forward) <= 0;
+        if (isBehind)
             Retreat();
-        else if (!crashReverse && !pushesOn)
-            freeing = StartRoutine(CrashReverse());
+        bool isFreeing = isBehind ? pushesOn : crashReverse;
+        if (isFreeing || !FightsHard && (isBehind || pushesOn))
+            return;
+        StopRoutine(freeing);
+        crashReverse = pushesOn = false;
+        freeing = StartRoutine(isBehind ? PushOn() : CrashReverse());
     }
+
+    /// <summary>
+    /// Metres that a rival in a hard derby backs off for a new run, and seconds after which he gives up if something behind
+    /// holds him.
+    /// </summary>
+    const float BackOff = 7;
+    const float Held = 1.2f;
+
+    /// <summary>Whether a rival who has backed off since a time and from a place should drive forwards again.</summary>
+    bool HasBackedOff(double since, Vector3 from) =>
+        Clock.Time - since > 3
+        || FightsHard
+            && (
+                Vector3.Distance(Position, from) > BackOff
+                || Clock.Time - since > Held && body!.Velocity.Length() < StuckSpeed
+            );
 
     /// <summary>
     /// Lets the rival take a new run if he has pushed against somebody or chased him for too long, and otherwise attack whoever
@@ -136,6 +184,10 @@ public partial class SimpleAICarController
     /// </summary>
     public void EvaluateDistanceToTarget()
     {
+        // Rivals in a hard derby attack from the start. In an easy one, some are on their way to a start place when the countdown
+        // ends. They take it for a waypoint, and drive as carefully as in a race from then on, which helps newcomers.
+        if (waitToStart && FightsHard)
+            return;
         GameObject? pushed = Pushed;
         pushes = pushed == null ? 0 : pushes + 1;
         if (pushes >= Patient)

@@ -164,9 +164,16 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     IEnumerator CrashReverse()
     {
         crashReverse = true;
-        yield return Wait.Seconds(3);
+        (double since, Vector3 from) = (Clock.Time, Position);
+        yield return Wait.Until(() => HasBackedOff(since, from));
         crashReverse = false;
-        // After reversing, the vehicle drives forwards for three seconds, in case an obstacle behind it blocks it too.
+        // After reversing, the vehicle drives forwards, in case an obstacle behind it blocks it too.
+        freeing = StartRoutine(PushOn());
+    }
+
+    /// <summary>Drives forwards for three seconds, wherever the target is.</summary>
+    IEnumerator PushOn()
+    {
         (needReverse, pushesOn) = (false, true);
         yield return Wait.Seconds(3);
         pushesOn = false;
