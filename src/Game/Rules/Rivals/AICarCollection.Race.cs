@@ -70,6 +70,7 @@ public partial class AICarCollection
         GameObject car = driver.Object;
         car.Add<Loosener>();
         driver.Pace.Drawn = pace;
+        driver.Pace.DrawCare(NativeManager.playerData3.Progress.racePace <= 0);
         PutOnGrid(car, slot);
         driver.LineUp(
             start,

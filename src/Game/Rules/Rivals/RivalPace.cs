@@ -35,6 +35,9 @@ sealed class RivalPace(SimpleAICarController driver)
     const float Far = 12;
     const float Farthest = 40;
 
+    /// <summary>The greatest such distance: some rivals care little for where the player is, and no race ends like another.</summary>
+    const float Careless = 140;
+
     /// <summary>
     /// Fraction by which a rival may be better in bends and as much worse on straights, or the other way round.
     /// </summary>
@@ -47,6 +50,13 @@ sealed class RivalPace(SimpleAICarController driver)
 
     /// <summary>How fast the rival drives in this race, as a part of the course's par time.</summary>
     public float Drawn { get; set; } = 1;
+
+    /// <summary>The distance in metres from which this rival waits for the player, or catches up, as much as he may.</summary>
+    float farthest = Farthest;
+
+    /// <summary>Chooses how much the rival cares for where the player is. In a newcomer's first race everybody does.</summary>
+    public void DrawCare(bool isFirstRace) =>
+        farthest = isFirstRace ? Farthest : Chance.Game.Range(Farthest, Careless);
 
     /// <summary>The same as a part of the estimated par time, which comes from the speeds that the course plans.</summary>
     float OfEstimate => Course == null ? Drawn : Drawn / Course.Stretch;
@@ -88,7 +98,7 @@ sealed class RivalPace(SimpleAICarController driver)
         // On a straight, times tell who was faster, and a rival who waits would be found out.
         float far = Course is { IsStraight: true }
             ? 0
-            : Maths.Clamp01((MathF.Abs(tracker.Lead) - Far) / (Farthest - Far));
+            : Maths.Clamp01((MathF.Abs(tracker.Lead) - Far) / (farthest - Far));
         float whole = tracker.ParTime / Drawn * (1 + far * (tracker.Lead > 0 ? leeway : -leeway));
         float part = tracker.ParDone;
         float planned =
