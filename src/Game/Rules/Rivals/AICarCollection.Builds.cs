@@ -121,8 +121,9 @@ public partial class AICarCollection
     }
 
     /// <summary>
-    /// Weight in kilograms, without wheels, from which the player's vehicle is by far the heaviest in a hard derby: a monster truck should crush
-    /// cars, not be pushed about by army lorries. The second figure is the most that a rival weighs, as a part of it.
+    /// Weight in kilograms, without wheels, from which the player's vehicle is by far the heaviest in a hard derby: a monster
+    /// truck should crush cars, not be pushed about by army lorries. The second figure is the most that a rival weighs, as a
+    /// part of it.
     /// </summary>
     const float Giant = 2700;
     const float BesideGiant = 0.8f;
