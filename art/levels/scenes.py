@@ -328,8 +328,6 @@ SCENES = {
             ('ParkedWagon', 905.2, 501.8, 300), ('Canoe', 903.3, 495.4, 155), ('Lantern', 904.6, 498.2, 270),
             # Where the road to the viaduct turns.
             ('Lantern', 561.15, 267.1, 154),
-            # Who stays for the evening by the mere.
-            ('Campfire', 893.65, 516.07, 92), ('Campers1', 896.05, 516.18, 106),
             # Balloons over the dale, and who looks at them from the churchyard.
             ('BalloonRed', 484.0, 366.98, 5), ('Family', 483.01, 346.32, 153), ('Graves', 472.64, 342.5, 171), ('Graves', 466.81, 346.12, 157), ('BalloonBlue', 481.69, 341.33, 38),
             # Mud in a gateway.
