@@ -81,15 +81,16 @@ public sealed partial class Viewpoint
                 dragStart = Input.MousePosition;
                 ui.YardWalk.touched = true;
                 break;
-            case TouchPhase.Stationary:
-                staticFrames = 0;
-                break;
-            // While the mouse steers, dragging it is driving with the throttle open, not looking round.
-            case TouchPhase.Moved
+            // While the mouse steers, holding or dragging it is driving with the throttle open, not looking round.
+            case TouchPhase.Stationary
+            or TouchPhase.Moved
                 when !ui.isMenu
                     && SettingsDataManager.DrivesByMouse
                     && !Input.MouseHeld(TouchpadUiFinder.LookButton)
                     && ui.currentMenu == (int)MenusEnum.InGameUI:
+                break;
+            case TouchPhase.Stationary:
+                staticFrames = 0;
                 break;
             case TouchPhase.Moved:
                 autoRotate = false;

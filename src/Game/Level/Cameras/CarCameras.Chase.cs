@@ -46,6 +46,12 @@ public partial class CarCameras
             : default;
 
     /// <summary>
+    /// Metres by which the camera stands higher in a derby for each metre between it and the vehicle: behind a tall truck, one
+    /// wouldn't see whom one rams.
+    /// </summary>
+    const float Overview = 0.3f;
+
+    /// <summary>
     /// Moves the chase camera by one time step. With dt above one second, it jumps directly to its target position.
     /// </summary>
     void HandleSmoothLookAt(float dt, Quaternion bodyRotation, Vector3 bodyPosition)
@@ -71,10 +77,12 @@ public partial class CarCameras
             + (targetDrivetrain.Engine.nitrousMult > 1 ? WiderByNitrous : 0);
         thisCamera!.FieldOfView += Maths.Clamp01(3 * dt) * (wantedFov - thisCamera.FieldOfView);
         float lift = ChooseHeading(Angles.FromRotation(bodyRotation).Y, dt);
+        float overview = staysBehind ? Overview * preSetDistance : 0;
         float goal =
             bodyPosition.Y
             + lift * zoomPitchMod * (height + pitchMod)
             + climb
+            + overview
             + preSetDistance * MathF.Sin(Glance.Y * Angles.ToRadians)
             - LowerUphill(bodyRotation);
         currentYawRotationAngle = Object.EulerAngles.Y;
@@ -112,7 +120,7 @@ public partial class CarCameras
         RiseOverOthers(dt);
         // A camera that ground behind the vehicle has raised also looks a little over the vehicle, so that one sees the way
         // ahead and not only a roof.
-        float over = 0.45f * (Position.Y - usual);
+        float over = 0.45f * (Position.Y - usual + overview);
         FollowRearWheels(dt);
         Vector3 look =
             bodyPosition

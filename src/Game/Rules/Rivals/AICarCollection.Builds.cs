@@ -112,13 +112,16 @@ public partial class AICarCollection
     {
         heaviest =
             !derby ? float.MaxValue
-            : level < Merciless ? HeaviestFor(PlayerVehicle.Current!)
+            : level < AnyWeight ? HeaviestFor(PlayerVehicle.Current!)
             : HeaviestForGiant(PlayerVehicle.Current!);
         dearest = derby || level >= Proud ? int.MaxValue : Dearest;
         allowed = [.. AvailableAiCars.Where(model => Suits((int)model))];
         usedCars.Clear();
         (derby ? SelectedDerbyPresets : SelectedRacePresets).Clear();
     }
+
+    /// <summary>Skill from which a derby's rivals may be heavier than the player.</summary>
+    const int AnyWeight = 3;
 
     /// <summary>
     /// Weight in kilograms, without wheels, from which the player's vehicle is by far the heaviest in a hard derby: a monster

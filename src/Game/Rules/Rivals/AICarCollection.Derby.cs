@@ -112,7 +112,7 @@ public partial class AICarCollection
     /// In derbies whose rivals have at least this skill, several rivals may attack the player at once. In easier ones only
     /// one at a time does, and goes for somebody else after it has rammed him.
     /// </summary>
-    const int Merciless = 3;
+    const int Merciless = 2;
 
     /// <summary>Whether the derby is for beginners, so that rivals take turns in attacking the player.</summary>
     public bool SparesPlayer => activeMission is { missionAiLevel: < Merciless };

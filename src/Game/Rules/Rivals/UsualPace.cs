@@ -58,7 +58,7 @@ static class UsualPace
     /// Part of the race's time that a rival far ahead of the player gives away, and that one far behind makes up. In a player's
     /// first race, this is what brings them together.
     /// </summary>
-    public static float Leeway => NativeManager.playerData3.Progress.racePace > 0 ? 0.13f : 0.25f;
+    public static float Leeway => NativeManager.playerData3.Progress.racePace > 0 ? 0.06f : 0.25f;
 
     /// <summary>The same as <see cref="Buggy"/> for the trucks that people lend for their stories.</summary>
     const float Lent = 1.08f;

@@ -83,6 +83,8 @@ sealed class FirstKeys
         DrivingAssistanceManager.TcsOn.Value = DrivingAssistanceManager.EspOn.Value = true;
         DrivingAssistanceManager.EspStrength.Value = 4;
         DrivingAssistanceManager.Apply();
+        // The player may have turned the view while he tried what the mouse does.
+        ui.Viewpoint.ResetCameraRotation();
         ui.controlUIManager?.Pedals.ReadSettings();
         ui.controlUIManager?.ShowControls();
     }
