@@ -72,6 +72,20 @@ public sealed class GuideTests : GameFixture
     }
 
     [Fact]
+    public void TheGuidesFirstWordsAreOnTheScreen()
+    {
+        Ui.ShowMenuEnum(MenusEnum.MainMenu);
+        Frames(30);
+        Ui.Lesson.SetFtueTargeterTarget(
+            GameObject.FindAll<Button>().First(static b => b.Icon != null).Area,
+            "Look"
+        );
+        Frames(2);
+        Text words = GameObject.FindAll<Text>().Single(static text => text.Content == "Look");
+        Assert.InRange(words.Area.ScreenRect.X, 0, 1000);
+    }
+
+    [Fact]
     public void AFrameLeavesOnlyWhatItLiesOverToHands()
     {
         Ui.ShowMenuEnum(MenusEnum.MainMenu);

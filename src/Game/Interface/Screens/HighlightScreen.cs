@@ -64,7 +64,13 @@ sealed class HighlightScreen : Screen
         foreach (GameObject cover in covers)
             cover.Active = !isFree;
         (said.Content, speech.Object.Active) = (words, words != "");
-        bool isRight = target.Rect.Right + Beside + Wide < Root.Get<RectArea>()!.Rect.Right;
+        // This window may have been created just now, and has no size before its first frame.
+        Rect screen = Ui.canvasParent.Get<RectArea>()!.Rect;
+        // A control in the middle of the screen may leave too little room on both sides. The words then go to the wider one.
+        bool isRight =
+            target.Rect.Right + Beside + Wide < screen.Right
+            || target.Rect.X - Beside - Wide < screen.X
+                && screen.Right - target.Rect.Right > target.Rect.X - screen.X;
         speech.Pivot = new Vector2(isRight ? 0 : 1, 0.5f);
         speech.Offset = new Vector2(
             isRight ? target.Rect.Right + Beside : target.Rect.X - Beside,

@@ -20,17 +20,17 @@ sealed class ShopCategoriesScreen : Screen
         Row classes = page.AddRow("Classes").Growing();
         Add(large, ShopMode.Stock, ShopMode.Premium, ShopMode.OwnedShowroom);
         Add(classes, ShopMode.Crawlers, ShopMode.Allrounders, ShopMode.Racers, ShopMode.Brawlers);
-        ui.Lesson.DisableInFtue.AddRange([
-            classes.Object,
-            page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object,
-        ]);
+        ui.Lesson.DisableInFtue.Add(page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object);
         stock = large.Object.Children[0];
-        // A new player can afford nothing in the other sections yet.
-        ui.Lesson.DisableInFtue.AddRange(large.Object.Children.Skip(1));
+        // A new player can afford nothing in the other sections yet. They stay in view: the first one alone would fill the
+        // screen with a single picture, which nobody takes for a menu.
+        ui.Lesson.NonInteractableInFtue.AddRange(
+            page.GetAllInChildren<Button>(true).Where(card => card.Object != stock)
+        );
         root.AddBalances(ui);
-        // The hints at the foot of the menu offer to go back, which a new player can't do before he has a vehicle. So they
-        // are hidden during the tutorial.
-        ui.Lesson.DisableInFtue.Add(root.AddMenuKeys().Object);
+        // A new player can't go back before he has a vehicle.
+        root.AddMenuKeys(back: false)
+            .Add("Esc", "B", T("KeyBack"), "", static () => !Session.Current.ftueActive);
 
         void Add(Row row, params ReadOnlySpan<ShopMode> modes)
         {

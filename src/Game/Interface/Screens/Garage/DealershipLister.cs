@@ -77,6 +77,10 @@ public sealed class DealershipLister : BaseComponent
                 if (i % (count / 10 + 5) == 0)
                     yield return null;
             }
+            // The strip keeps its place from an earlier visit, which may be far from the vehicle on show. Where the new cards
+            // lie is known once they have been laid out.
+            yield return null;
+            Scroll(shown);
         }
     }
 
