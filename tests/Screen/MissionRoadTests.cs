@@ -220,6 +220,36 @@ public sealed class MissionRoadTests : GameFixture
         }
     }
 
+    /// <summary>Who is warned before a race and upgrades his vehicle comes back to that race, and from there to the pause menu.</summary>
+    [Fact]
+    public void TheWorkshopLeadsBackToTheRaceThatWasTooDifficult()
+    {
+        Ui.Travel.LoadLevel(1);
+        Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
+        Mission race = Control.missionslist.Last(static m =>
+            m.Kind == MissionKind.Race && m.missionAiLevel > 1
+        );
+        Ui.Pause.OpenPauseMenu();
+        Hands.Click(Hands.Find(Labels.T("SelectMission"))!);
+        Ui.ScreenOf<LevelMissionsScreen>(MenusEnum.MissionSelectionMenu).OpenNextAt(race);
+        Ui.ShowMenuEnum(MenusEnum.PauseMenu);
+        Ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
+        Frames(5);
+        Hands.Press(Key.Enter);
+        Frames(30);
+        Hands.Click(Hands.Find(Labels.T("ToWorkshop"))!);
+        Frames(30);
+        Assert.Equal(MenusEnum.CarModMenu, Menu);
+        Hands.Press(Key.Escape);
+        Frames(5);
+        Assert.Equal(MenusEnum.MissionSelectionMenu, Menu);
+        Assert.Equal(race.missionName, missions.ChosenOffer?.Name);
+        Assert.Equal(Labels.T("StartMission"), Interface.Focused!.Label);
+        Hands.Press(Key.Escape);
+        Frames(5);
+        Assert.Equal(MenusEnum.PauseMenu, Menu);
+    }
+
     [Fact]
     public void ARaceIsDrivenByDayAndTheChosenNightReturnsAfterIt()
     {

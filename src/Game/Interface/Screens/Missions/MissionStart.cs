@@ -18,7 +18,8 @@ public sealed class MissionStart(UIManager ui)
         ui.Workshop.PrepareTooDifficultModal(
             offer.Kind,
             offer.AiLevel,
-            () => GoTo(offer.Level, offer.Kind.Type, place)
+            () => GoTo(offer.Level, offer.Kind.Type, place),
+            offer.Name
         );
     }
 
@@ -29,7 +30,7 @@ public sealed class MissionStart(UIManager ui)
     internal void WarnBefore(MissionOffer? offer, Action start)
     {
         if (offer is { Kind.HasRivals: true } fight)
-            ui.Workshop.PrepareTooDifficultModal(fight.Kind, fight.AiLevel, start);
+            ui.Workshop.PrepareTooDifficultModal(fight.Kind, fight.AiLevel, start, fight.Name);
         else
             start();
     }

@@ -10,10 +10,14 @@ public sealed partial class Workshop
     /// upgrades are too low, and offers the most important one: the engine or, for crawls, the winch. If all are too low, it
     /// offers the way to the workshop instead.
     /// </summary>
+    /// <param name="name">
+    /// The mission's name. If it belongs to the loaded level, the player finds it selected when he comes back from the workshop.
+    /// </param>
     public void PrepareTooDifficultModal(
         MissionKind kind,
         int missionEngineLevel,
-        Action levelLoader
+        Action levelLoader,
+        string name = ""
     )
     {
         if (
@@ -88,7 +92,11 @@ public sealed partial class Workshop
             {
                 ui.SetLastMenu((int)MenusEnum.PauseMenu);
                 ui.ShowMenuEnum(MenusEnum.CarModMenu);
-                SetUpInGameModding();
+                SetUpInGameModding(
+                    ui.Get<MissionSelectionManager>()!
+                        .OffersHere(kind)
+                        .FirstOrDefault(mission => mission.missionName == name)
+                );
                 return;
             }
             if (allTooLow)

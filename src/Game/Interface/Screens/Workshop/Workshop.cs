@@ -24,8 +24,21 @@ public sealed partial class Workshop
         if (PlayerVehicle.Current is { } vehicle)
             vehicle.SendPresetRefresh();
         ui.Pause.PauseGame(true);
-        ui.ShowLastMenu();
+        if (planned == null)
+        {
+            ui.ShowLastMenu();
+            return;
+        }
+        ui.ScreenOf<LevelMissionsScreen>(MenusEnum.MissionSelectionMenu).OpenNextAt(planned!);
+        ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
+        planned = null;
     }
+
+    /// <summary>
+    /// The level's mission before which the player was warned and went to the workshop. From there he comes back to the list
+    /// of missions, where it is selected. Null if he came from elsewhere.
+    /// </summary>
+    Mission? planned;
 
     /// <summary>
     /// Opens a workshop menu for which the vehicle must be clean or undamaged. If it isn't, first offers to wash or repair it
@@ -120,8 +133,10 @@ public sealed partial class Workshop
     /// <summary>
     /// Prepares the workshop in a level: puts the vehicle at the start, locks its brakes and points the camera at it.
     /// </summary>
-    public void SetUpInGameModding()
+    /// <param name="before">The mission that the player wants to drive afterwards; null for none.</param>
+    public void SetUpInGameModding(Mission? before = null)
     {
+        planned = before;
         if (
             PlayerVehicle.Driver is { } driver
             && Camera.Main is { } camera
