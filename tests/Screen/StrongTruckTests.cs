@@ -6,10 +6,12 @@ namespace Vostrane.Tests;
 public sealed class StrongTruckTests() : YardFixture((int)Models.LilTimmy)
 {
     [Theory]
-    [InlineData(2, true)]
-    [InlineData(4, false)]
-    public void OnlyADerbyOfStrongRivalsWarns(int rivals, bool begins)
+    [InlineData(0, 2, true)]
+    [InlineData(0, 4, false)]
+    [InlineData(1, 4, true)]
+    public void OnlyADerbyOfStrongRivalsWarns(int engine, int rivals, bool begins)
     {
+        GarageManager.Instance.GetActiveVehiclePreset().engineUpgradeLevel = engine;
         bool isLoaded = false;
         Ui.Workshop.PrepareTooDifficultModal(MissionKind.Derby, rivals, () => isLoaded = true);
         Assert.Equal(begins, isLoaded);

@@ -16,10 +16,24 @@ public partial class CarUpgrader
     const float UsualPower = 0.6f;
     const float PowerOfLevel = 0.1f;
 
+    /// <summary>Horsepower of a strong pickup with the best engine.</summary>
+    const float MostOfPickups = 730;
+
     /// <summary>
-    /// Number of engine levels by which the model is stronger than pickups without upgrades; 0 for all but the strongest.
+    /// Number of engine levels by which the vehicle is stronger than a pickup with an engine of the same level; 0 for all but
+    /// the strongest models. Where even the pickup's best engine is weaker, each level adds several times the power that it
+    /// adds to a pickup, so it counts twice.
     /// </summary>
-    public int LevelsAhead => Math.Max(0, Maths.Round((defaultPower - UsualPower) / PowerOfLevel));
+    public int LevelsAhead
+    {
+        get
+        {
+            int ahead = Math.Max(0, Maths.Round((defaultPower - UsualPower) / PowerOfLevel));
+            return ahead > 0 && Spec.Engine.maxPower > MostOfPickups
+                ? ahead + (int)EngUpgradeLevel
+                : ahead;
+        }
+    }
 
     void InitializeDefaults()
     {
