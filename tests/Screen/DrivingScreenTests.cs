@@ -70,6 +70,11 @@ public sealed class DrivingScreenTests : GameFixture
             }
         );
         Assert.True(Hands.Reads(Labels.T("DerbyOutByYou", "Domino")));
+        // The player leads by wrecks, but would be third if he were wrecked next.
+        hud.Mission.Show(new MissionStatus { Derby = (1, 2, 3, 4) });
+        Assert.True(Hands.Reads(Labels.T("DerbyAtLeast", "3rd")));
+        hud.Mission.Show(new MissionStatus { Derby = (3, 2, 2, 4), IsWrecked = true });
+        Assert.True(Hands.Reads(Labels.T("DerbyPlace", "3rd")));
     }
 
     [Fact]

@@ -61,6 +61,19 @@ public sealed class ResultTests : GameFixture
         Assert.False(Hands.Reads(Amounts.Points(0)));
     }
 
+    [Theory]
+    [InlineData(false, "DerbyDestroyed")]
+    [InlineData(true, "Finish")]
+    public void OnlyWhoArrivesReadsFinish(bool isRace, string words)
+    {
+        FinishScreen screen = new(new("FinishBlocker", Ui.canvasParent), Ui);
+        screen.Show(
+            new(isRace ? MissionKind.Race : MissionKind.Derby, 1) { Place = 2, IsWrecked = !isRace }
+        );
+        Assert.True(Hands.Reads(Labels.T(words)));
+        Assert.Equal(isRace, Hands.Reads(Labels.T("Finish")));
+    }
+
     [Fact]
     public void AWreckKeepsItsPlaceAndTheNextRaceForgetsIt()
     {

@@ -204,9 +204,13 @@ sealed class MissionHud
         if (field > 0)
         {
             // The player's place in the derby is written like "3rd", so that nobody confuses it with the number of vehicles
-            // still running, which is written like "2/4". As long as nobody is wrecked, there are no places.
+            // still running, which is written like "2/4". As long as nobody is wrecked, there are no places. Who still runs
+            // is sure of the place that he would get if he were wrecked next, and can only improve on it.
             PlayerPositionText.Object.Parent!.Active = running < field;
-            PlayerPositionText.Content = T("DerbyPlace", Amounts.AddOrdinal(place));
+            PlayerPositionText.Content =
+                now.IsWrecked || running < 2
+                    ? T("DerbyPlace", Amounts.AddOrdinal(place))
+                    : T("DerbyAtLeast", Amounts.AddOrdinal(running));
         }
         // In a derby the figures are named: nobody has time to guess what a star counts.
         DerbyRemainingText.Object.Parent!.Active = DerbyKillsText.Object.Parent!.Active = field > 0;

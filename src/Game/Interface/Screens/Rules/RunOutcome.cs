@@ -68,6 +68,7 @@ public sealed class RunOutcome(UIManager ui)
     void ShowResult(RunResult result)
     {
         ui.ScreenOf<WinScreen>(MenusEnum.WinMenu).Show(result);
+        ui.ScreenOf<FinishScreen>(MenusEnum.FinishBlocker).Show(result);
         lastMissionReward = result.Reward;
         Driver.Living()?.showWinMenu(!result.Kind.HasWay);
         ShowMenuWithAdAfterFinish((int)MenusEnum.WinMenu);
