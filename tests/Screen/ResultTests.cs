@@ -75,6 +75,33 @@ public sealed class ResultTests : GameFixture
     }
 
     [Fact]
+    public void TheDaysEventTellsByHowMuchItsGoldWasMissed()
+    {
+        WinScreen screen = new(new("WinMenu", Ui.canvasParent), Ui);
+        RunResult run = new(MissionKind.Run, 1)
+        {
+            IsDaily = true,
+            Seconds = 85,
+            Target = 78,
+            Reward = 6250,
+            Told = new(RunKind.Run, 2500)
+            {
+                Seconds = 85,
+                Target = 78,
+                Limit = 120,
+                IsDaily = true,
+            },
+        };
+        string missed = Labels.T("EventGoldMissed", Amounts.Amount(12, Currency.Gold), 7);
+        screen.Show(run);
+        Assert.True(Hands.Reads(missed));
+        screen.Show(run with { Seconds = 78, Bonus = new(12, 0, 0) });
+        Assert.False(Hands.Reads(missed));
+        screen.Show(run with { IsDaily = false });
+        Assert.False(Hands.Reads(missed));
+    }
+
+    [Fact]
     public void AWreckKeepsItsPlaceAndTheNextRaceForgetsIt()
     {
         GameObject root = new("WinMenu", Ui.canvasParent);

@@ -54,14 +54,20 @@ sealed class WinScreen : Screen
     readonly RaceTable drivers;
     readonly Text destroyed;
 
-    /// <summary>Says why a won derby, or a won race with a wrecked rival, has brought no rare part.</summary>
+    /// <summary>
+    /// Says why a won derby, or a won race with a wrecked rival, has brought no rare part, or that only the winner gets the gold
+    /// of the day's event.
+    /// </summary>
     readonly Text noPart;
     readonly BonusLines raceBonus;
     readonly GameObject forPlace;
     readonly Text rewardFor;
     readonly Text placeReward;
 
-    /// <summary>Says how quick the mission must be driven for a rare part, if it brought none.</summary>
+    /// <summary>
+    /// Says how quick the mission must be driven for a rare part, if it brought none, or by how much the gold of the day's event
+    /// was missed.
+    /// </summary>
     readonly Text quickTime;
 
     /// <summary>The row with the sum of all points, and the line above it; both are hidden if the mission has brought none.</summary>
@@ -348,9 +354,10 @@ sealed class WinScreen : Screen
         timeBonus.Content = $"{Labels.Grouped(result.Reward)} + {Amounts.Points(result.TimeBonus)}";
         runBonus.Show(result.Bonus, TellsOfParts);
         quickTime.Content =
-            result is { Bonus.RareParts: 0, Told: { } told } && TellsOfParts && IsLoggedIn
+            TellMissedGold(result) is { } missed ? missed
+            : result is { Bonus.RareParts: 0, Told: { } told } && TellsOfParts && IsLoggedIn
                 ? MissionPanel.TellQuickTime(told.Target, told.Limit)
-                : "";
+            : "";
         quickTime.Object.Active = quickTime.Content != "";
         runTotal.Content = PointsLine(result.Points);
     }
@@ -391,7 +398,7 @@ sealed class WinScreen : Screen
                     Grouped(result.KillPoints)
                 )
                 : T("DestroyedNone");
-        noPart.Content = TellWhyNoPart(result);
+        noPart.Content = TellMissedGold(result) ?? TellWhyNoPart(result);
         noPart.Object.Active = noPart.Content != "";
         raceBonus.Show(result.Bonus, TellsOfParts);
         // The first drive pays for a truck. The player should know why, or he misses such sums later.
@@ -406,6 +413,21 @@ sealed class WinScreen : Screen
             : Amounts.Points(result.Reward);
         forPlace.Active = result.StartMoney + result.Reward + result.WinBonus > 0;
         raceTotal.Content = PointsLine(result.Points);
+    }
+
+    /// <summary>
+    /// Says what gold the day's event would have brought, and how much too slow the player was. Null if he has won it, and after
+    /// all other missions.
+    /// </summary>
+    static string? TellMissedGold(RunResult result)
+    {
+        if (result is not { IsDaily: true, Bonus.Gold: 0, Told: { } run } || !IsLoggedIn)
+            return null;
+        int gold = RunBonus.For(run with { Place = 1, Seconds = run.Target }).Gold;
+        string amount = Amounts.Amount(gold * AccountRewards.CurrencyMultiplier, Currency.Gold);
+        return gold == 0 ? null
+            : result.Kind.HasRivals ? T("EventGoldForFirst", amount)
+            : T("EventGoldMissed", amount, result.Seconds - result.Target);
     }
 
     string TellWhyNoPart(RunResult result)
