@@ -546,8 +546,8 @@ for side in (-1, 1):
     for k, a in enumerate((-26, -8, 10, 28)):
         build('slalom', 'BarrelRed', a, side * (OVAL[1] + (2.4 if k % 2 else -2.4)), 0, values='tag=Obstacle')
 # Crates that one can hide behind until their fuses are lit: the last figure tells after how many seconds.
-# Three stand in the middle, where all see them from the start.
-for far, turn_, lit in ((5, 22, 30), (5, 142, 12), (5, 262, 46), (22.5, 20, 62), (22.5, 67, 21), (22.5, 155, 78), (22.5, 200, 38), (22.5, 290, 95)):
+# Three stand in the middle, where all see them from the start. They go off in groups, which nobody overlooks.
+for far, turn_, lit in ((5, 22, 27), (5, 142, 28), (5, 262, 29), (22.5, 20, 48), (22.5, 67, 49), (22.5, 155, 50), (22.5, 200, 70), (22.5, 290, 72)):
     t = np.radians(turn_ - 45)
     build('kegs', 'FireworkCrate', 34 + far * np.cos(t), -far * np.sin(t), turn_ - 45, scale=1.3, values=f'TriggerEnabler.timeToEnable={lit}')
 # A round over everything, with a plate at its end that throws once more.

@@ -118,8 +118,37 @@ static class EngineEffects
             (rockets.Speed, rockets.Gravity, rockets.Stretch) = (new Vector2(14, 30), 0.8f, 0.08f);
             rockets.Colour = colour;
         }
+        for (int star = 0; star < Stars; star++)
+            AddStar(holder, place, star);
         GameObject.Destroy(holder, Length);
     }
+
+    /// <summary>How many rockets burst into stars, low enough to be seen by drivers whose view ends little above the stands.</summary>
+    const int Stars = 6;
+
+    static void AddStar(GameObject holder, Vector3 place, int number)
+    {
+        (float sin, float cos) = MathF.SinCos(2.1f * number);
+        GameObject at = new("Star", holder)
+        {
+            Position = place + new Vector3(7 * sin, 5 + 1.4f * number, 7 * cos),
+        };
+        ParticleSystem star = Add(at, "spark");
+        (star.Looping, star.Rate, star.ConeAngle) = (false, 0, 180);
+        star.Bursts = [new(0.4f + 0.35f * number, 70, 90)];
+        (star.Size, star.Lifetime) = (new Vector2(0.5f, 0.9f), new Vector2(0.8f, 1.6f));
+        (star.Speed, star.Drag) = (new Vector2(8, 13), 1.5f);
+        (star.Gravity, star.Stretch) = (0.25f, 0.05f);
+        star.Colour = starColours[number % starColours.Length];
+    }
+
+    /// <summary>Colours of the stars, darker than those of the rockets, or they would all look white against the sky.</summary>
+    static readonly Color[] starColours =
+    [
+        new(2, 0.15f, 0.1f),
+        new(0.1f, 1.5f, 0.3f),
+        new(2, 1.1f, 0.1f),
+    ];
 
     static readonly Color[] rocketColours = [new(6, 1, 0.6f), new(1, 5, 1.4f), new(6, 4.5f, 1.2f)];
 
