@@ -25,6 +25,9 @@ ENDS = {
     'Badlands': {'leftbehind': ('StoryReturnToSender', (('LostAxle', 1, 4, 180), ('LostBonnet', 4, 4, 0), ('LostAxle', 1, -4, 180)))},
 }
 
+# Walls of tyres beside a mission's way, where it is easy to slide into deep water: from and to which metre, and metres to the right.
+WALLS = {'Desert': {'lakeside': ('StoryTheBet', 350, 462, -8)}}
+
 
 def way_of(level, mission):
     """A mission's way with a point each half metre, and the metres at which its checkpoints are."""
@@ -111,6 +114,10 @@ def main(levels):
             groups[group] = rows(land, way_of(name, mission)[0], *rest)
         for group, (mission, things) in ENDS.get(name, {}).items():
             groups[group] = ends(way_of(name, mission)[0], things)
+        for group, (mission, first, last, off) in WALLS.get(name, {}).items():
+            way = way_of(name, mission)[0]
+            walls = [beside(way, metres, off) for metres in range(first, last, 6)]
+            groups[group] = [thing('TyreWall', spot, heading + 90) for spot, heading in walls]
         file = f'{CONTENT}/Levels/{name}/level.txt'
         text = open(file).read()
         for group, lines in groups.items():
