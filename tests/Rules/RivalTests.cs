@@ -404,8 +404,8 @@ public class RivalTests : VehicleTest
     }
 
     /// <summary>
-    /// Rivals suit a player by how he drove before; during a race they keep their own pace, but for the seventh of their time that
-    /// they may wait.
+    /// Rivals suit a player by how he drove before; during a race they keep their own pace, but for the small part of their time
+    /// that they may wait.
     /// </summary>
     [Fact]
     public void ARivalsTimeFollowsThePlayersLastRacesButNotThisOne()
