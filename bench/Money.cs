@@ -276,6 +276,7 @@ static class Money
         int points =
             hasRivals
                 ? reward / driver.Place
+                    + MissionOffer.StartMoneyFor(reward)
                     + (int)(500 * Math.Clamp(1 + 0.5f * mission.Skill, 1, 5) * wrecks)
             : seconds <= target ? reward + (int)MathF.Min(0.2f * reward, 50 * (target - seconds))
             : reward;

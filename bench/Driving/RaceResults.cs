@@ -212,7 +212,7 @@ static class RaceResults
             hitPoints < 1 ? left + 1
             : left == 0 ? 1
             : AICarCollection.Current!.EvaluatePlayerDerbyPlacing();
-        int reward = hitPoints < 1 ? 0 : (int)MathF.Round((float)derby.missionReward / place);
+        int reward = (int)MathF.Round((float)derby.missionReward / place);
         Judge(
             $"{derby.missionName, -22}{time, 4:0} s, {left} of {rivals.Length} rivals left ({string.Join(" ", rivals.Select(static r => $"{r.hitPoints:0}"))}), {derby.playerKills} by the player with {hitPoints:0} hit points",
             place,

@@ -566,8 +566,8 @@ public class RivalTests : VehicleTest
         }
         Assert.False(MissionController.Current!.restrictMissionStarts);
         MissionResults.Ended -= Note;
-        // A third of the reward, and 500 start money.
-        Assert.Equal(points + 833, Balances().Points);
+        // A third of the reward, and 300 start money.
+        Assert.Equal(points + 633, Balances().Points);
         // His stock engine races against rivals of level 2.
         Assert.Equal(Setback.Engine, result!.LostBy!.Value.What);
 
@@ -661,8 +661,8 @@ public class RivalTests : VehicleTest
         Assert.True(race.derbyFinished);
         while (MissionController.Current!.restrictMissionStarts)
             Frames(1);
-        // 1000 for the place, 500 start money, and for each wreck twice 500, as its rivals are of level 2.
-        Assert.Equal((points + 3500, gold + 2, parts + 1), Balances());
+        // 1000 for the place, 300 start money, and for each wreck twice 500, as its rivals are of level 2.
+        Assert.Equal((points + 3300, gold + 2, parts + 1), Balances());
     }
 
     [Fact]

@@ -136,7 +136,7 @@ public sealed class MissionListTests : GameFixture
         );
 
     [Fact]
-    public void StrongerRivalsPayMoreInEveryLevel()
+    public void StrongerRivalsAndLongerRacesPayMoreInEveryLevel()
     {
         foreach (LevelTraits level in LevelList.Levels)
         {
@@ -145,12 +145,16 @@ public sealed class MissionListTests : GameFixture
                 List<SerializedMissionInfo> list in (List<SerializedMissionInfo>[])
                     [offers.raceInfos, offers.derbyInfos]
             )
-            foreach (SerializedMissionInfo strong in list)
+            foreach (SerializedMissionInfo hard in list)
                 Assert.DoesNotContain(
                     list,
-                    weak =>
-                        weak.aiLevel < strong.aiLevel
-                        && weak.missionReward + 200 > strong.missionReward
+                    easy =>
+                        easy.aiLevel <= hard.aiLevel
+                        && easy.targetTime <= hard.targetTime
+                        // Some races have no target time, so they can't be compared with others.
+                        && easy.targetTime > 0 == hard.targetTime > 0
+                        && (easy.aiLevel < hard.aiLevel || easy.targetTime + 30 < hard.targetTime)
+                        && easy.missionReward + 200 > hard.missionReward
                 );
         }
     }

@@ -300,9 +300,9 @@ public sealed class MissionRoadTests : GameFixture
         NativeManager.playerData.score = 0;
         Ui.MissionStart.GoTo(1, 1, 1);
         RunResult race = Win(0);
-        Assert.Equal(1000 + 3300 / race.Place, wallet.score);
+        Assert.Equal(1200 + 3600 / race.Place, wallet.score);
         Assert.True(Hands.Reads(Amounts.AddOrdinal(race.Place)));
-        Assert.Equal(gold + (race.Place == 1 ? 11 : 3), Gold());
+        Assert.Equal(gold + (race.Place == 1 ? 12 : 3), Gold());
         Assert.Equal(race.Place <= 3 ? race.Place : 0, RecordOf("BridgeSprint").topPlace);
 
         // The next one may lie in another level.
@@ -321,7 +321,7 @@ public sealed class MissionRoadTests : GameFixture
         (NativeManager.playerData.score, int gold) = (0, Gold());
         Ui.MissionStart.GoTo(2, 2, 0);
         Win(100);
-        Assert.Equal((3500, gold + 3), (wallet.score, Gold()));
+        Assert.Equal((2400, gold + 2), (wallet.score, Gold()));
         Assert.True(Hands.Reads(Labels.T("DerbyComplete")));
 
         Ui.RunOutcome.DriveOn();
@@ -334,7 +334,7 @@ public sealed class MissionRoadTests : GameFixture
         Running().EndMission(5);
         Assert.Equal(ModalsEnum.CharMission, (ModalsEnum)Ui.currentModal);
         Assert.True(Hands.Reads(TextManager.GetText(story.backendId + "_win")));
-        Assert.Equal((3500, gold + 3), (wallet.score, Gold()));
+        Assert.Equal((2400, gold + 2), (wallet.score, Gold()));
         Assert.Equal(story.thisSpecialMissionCompletionToSet, story.Stage);
     }
 

@@ -49,14 +49,14 @@ readonly record struct MissionOffer(
             mission.Laps
         ) { }
 
-    /// <summary>The most points that a race or derby pays for taking part.</summary>
-    const int MostStartMoney = 1000;
-
     /// <summary>
-    /// Points for taking part in a race or derby to its end, for which the mission pays this reward. Without them, somebody
-    /// who comes last would earn less in a race than in any mission of the same length.
+    /// Points for taking part in a race or derby to its end, for which the mission pays this reward: a third of it, rounded
+    /// down to 50. Without them, somebody who doesn't win would earn less in a long race than in a short run.
     /// </summary>
-    public static int StartMoneyFor(int reward) => Math.Min(MostStartMoney, reward / 2);
+    public static int StartMoneyFor(int reward) => reward / 3 / 50 * 50;
+
+    /// <summary>Points for each rival that the player destroys, more for skilled ones.</summary>
+    public int PointsForAWreck => Kind.PointsForWrecks(1, AiLevel);
 
     /// <summary>Points for winning the mission, without extra ones for a quick drive or destroyed rivals.</summary>
     public int PointsForWin => Kind.HasRivals ? Reward + StartMoneyFor(Reward) : Reward;

@@ -196,16 +196,12 @@ public sealed class MissionResults(Mission mission)
             };
     }
 
-    /// <summary>
-    /// Adds the points for destroyed rivals: <c>pointsForKill</c> for each, and more if the rivals are more skilled.
-    /// </summary>
-    internal RunResult AgainstRivals(RunResult result, int pointsForKill)
-    {
-        float level = Math.Clamp(1 + 0.5f * mission.missionAiLevel, 1, 5);
-        return result with
+    /// <summary>Adds what is the same in races and derbies: start money, and points for destroyed rivals.</summary>
+    internal RunResult AgainstRivals(RunResult result) =>
+        result with
         {
             Kills = mission.playerKills,
-            KillPoints = Maths.Round(level * mission.playerKills * pointsForKill),
+            KillPoints = Kind.PointsForWrecks(mission.playerKills, mission.missionAiLevel),
             Reward = ForTheDay(result.Reward),
             StartMoney = Session.Current.ftueActive
                 ? 0
@@ -225,7 +221,6 @@ public sealed class MissionResults(Mission mission)
             ),
             FairLevel = FairLevelFor(mission.missionAiLevel, EngineLead ?? 0),
         };
-    }
 
     /// <summary>Adds the rewards of a mission against the clock, with a bonus for beating the target time.</summary>
     internal RunResult InTime(RunResult result, int target)

@@ -87,7 +87,7 @@ sealed class MissionPanel
         string laps = offer.Laps > 0 ? $"{offer.Laps} × " : "";
         Set(DistanceText, kind.HasWay, $"{laps}{offer.Distance} {T("UnitMetres")}");
         Tick.Object.Active = offer.IsDone;
-        string more = kind.HasWay ? "" : T("DerbyRules");
+        string more = kind.HasWay ? "" : T("DerbyRules", Amounts.Points(offer.PointsForAWreck));
         DescriptionText.Content = more == "" ? offer.Description : $"{offer.Description}. {more}";
         DescriptionText.Object.Active = DescriptionText.Content != "";
         RarePartText.Content = TellRarePart(offer);

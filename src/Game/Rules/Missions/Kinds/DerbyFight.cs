@@ -5,9 +5,6 @@ namespace Vostrane.Game;
 /// <summary>A fight in an arena: the last vehicle that still runs wins.</summary>
 sealed class DerbyFight : MissionKind
 {
-    /// <summary>Points for destroying a rival of the lowest skill.</summary>
-    const int ForAWreck = 500;
-
     internal override string Word => "derby";
     internal override RunKind Told => RunKind.Derby;
     internal override int Type => 2;
@@ -46,10 +43,11 @@ sealed class DerbyFight : MissionKind
                 LostBy = isWrecked ? derby.Tally.FindWorst() : null,
                 Reward = Maths.Round((float)derby.missionReward / place),
                 BestRivalKills = derby.aiCarCol.Living()?.BestRivalKills ?? 0,
-            },
-            ForAWreck
+            }
         );
     }
+
+    private protected override int ForAWreck => 500;
 
     internal override void Count(DailyGoals goals, bool isWon)
     {

@@ -120,6 +120,13 @@ public abstract class MissionKind
     /// </summary>
     internal abstract RunResult WorkOut(MissionResults results, RunResult result);
 
+    /// <summary>Points for destroying a rival of the lowest skill.</summary>
+    private protected virtual int ForAWreck => 0;
+
+    /// <summary>Points for destroying so many rivals of this skill.</summary>
+    internal int PointsForWrecks(int wrecks, int skill) =>
+        Maths.Round(Math.Clamp(1 + 0.5f * skill, 1, 5) * wrecks * ForAWreck);
+
     /// <summary>Counts a finished mission towards the daily goals.</summary>
     internal abstract void Count(DailyGoals goals, bool isWon);
 

@@ -5,9 +5,6 @@ namespace Vostrane.Game;
 /// <summary>Kind of mission in which the player races against rivals: a sprint, or laps of a circuit.</summary>
 sealed class RivalRace : MissionKind
 {
-    /// <summary>Points for destroying a rival of the lowest skill.</summary>
-    const int ForAWreck = 1000;
-
     /// <summary>As wide as the road: among rivals, who is pushed to its edge shouldn't have to turn round.</summary>
     internal override float CheckpointSize(int skill) => 2.1f;
 
@@ -58,10 +55,11 @@ sealed class RivalRace : MissionKind
                     place > 1
                         ? race.Trouble.FindWorst(isWeak, race.aiWP is { IsStraight: true })
                         : null,
-            },
-            ForAWreck
+            }
         );
     }
+
+    private protected override int ForAWreck => 1000;
 
     internal override void Count(DailyGoals goals, bool isWon)
     {
