@@ -54,6 +54,11 @@ sealed class WinScreen : Screen
     readonly RaceTable drivers;
     readonly Text destroyed;
 
+    /// <summary>The row with the points for destroyed rivals. Like all points, it stands right above the sum.</summary>
+    readonly GameObject forWrecks;
+    readonly Text wrecks;
+    readonly Text wreckReward;
+
     /// <summary>
     /// Says why a won derby, or a won race with a wrecked rival, has brought no rare part, or that only the winner gets the gold
     /// of the day's event.
@@ -138,13 +143,12 @@ sealed class WinScreen : Screen
         drivers = new RaceTable(standing.Object);
         decided = race.AddText("", TextStyle.Body);
         nitrous = race.AddText(T("NitrousAdvice"), TextStyle.Body, Tone.Accent);
-        destroyed = race.AddText("", TextStyle.Body);
+        destroyed = race.AddText(T("DestroyedNone"), TextStyle.Body);
         noPart = race.AddText("", TextStyle.Body);
         nitrous.Wrap = destroyed.Wrap = noPart.Wrap = true;
         raceBonus = new BonusLines(race);
-        forPlace = race.AddRow("ForPlace").Object;
-        rewardFor = forPlace.AddText("", TextStyle.Body, Tone.Quiet).Growing();
-        placeReward = forPlace.AddText("", TextStyle.Strong);
+        (forPlace, rewardFor, placeReward) = AddPoints("ForPlace");
+        (forWrecks, wrecks, wreckReward) = AddPoints("ForWrecks");
 
         line = panel.AddDivider().Object;
         Row reward = panel.AddRow("Reward");
@@ -243,6 +247,14 @@ sealed class WinScreen : Screen
         card.Get<Column>()!.Across = Align.Centre;
         card.AddText(T(id), TextStyle.Small, Tone.Quiet);
         return card.AddText("", style);
+    }
+
+    /// <summary>Adds a row that says what points were paid for, and how many.</summary>
+    (GameObject Row, Text For, Text Points) AddPoints(string name)
+    {
+        GameObject row = race.AddRow(name).Object;
+        Text what = row.AddText("", TextStyle.Body, Tone.Quiet).Growing();
+        return (row, what, row.AddText("", TextStyle.Strong));
     }
 
     static Text AddTotal(Row reward)
@@ -388,16 +400,15 @@ sealed class WinScreen : Screen
                 || IsLoggedIn && PauseScreen.DrivesOwn && !SuppliesScreen.IsKnown
             );
         drivers.Show(result);
-        destroyed.Object.Active = result.Kills > 0 || !result.Kind.HasWay;
-        destroyed.Content =
-            result.Kills > 0
-                ? T(
-                    "DestroyedCars",
-                    result.Kills,
-                    Grouped(result.KillPoints / result.Kills),
-                    Grouped(result.KillPoints)
-                )
-                : T("DestroyedNone");
+        forWrecks.Active = result.Kills > 0;
+        if (result.Kills > 0)
+            wrecks.Content = T(
+                "DestroyedCars",
+                result.Kills,
+                Grouped(result.KillPoints / result.Kills)
+            );
+        wreckReward.Content = Amounts.Points(result.KillPoints);
+        destroyed.Object.Active = result.Kills == 0 && !result.Kind.HasWay;
         noPart.Content = TellMissedGold(result) ?? TellWhyNoPart(result);
         noPart.Object.Active = noPart.Content != "";
         raceBonus.Show(result.Bonus, TellsOfParts);
