@@ -21,6 +21,9 @@ static class RacePlaces
     const float Reading = 1;
     const float Longest = 900;
 
+    /// <summary>The most km/h of everybody on a course without bends: there even a beginner keeps his foot down.</summary>
+    const float FlatOut = 400;
+
     /// <summary>Gaps in seconds that feel like a race.</summary>
     const float Closest = 0.3f;
     const float Widest = 6;
@@ -87,6 +90,8 @@ static class RacePlaces
     {
         MissionTrials.Choose(missions, race);
         result = null;
+        if (race.aiWP is { IsStraight: true })
+            hands = hands with { Kmh = FlatOut };
         missions.startActiveMission();
         TestDrive drive = new(race.tPlayer!);
         // Stories wait for the throttle.

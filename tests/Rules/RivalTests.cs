@@ -420,6 +420,35 @@ public class RivalTests : VehicleTest
         Assert.InRange(TimeForARound(3) / besideASnail, 0.68f, 0.87f);
     }
 
+    /// <summary>On a strip a rival has the power of his own truck, even if the player is known to be fast.</summary>
+    [Fact]
+    public void OnAStraightRivalsGetAsFarAsTheirTrucksCan()
+    {
+        OpenAccount();
+        NativeManager.playerData3.Progress.KeepRacePace(1.25f);
+        GameObject place = new("Marker", new GameObject("Strip", marker.Parent!.Parent))
+        {
+            Position = new Vector3(400, 0, 400),
+        };
+        place.Add<CapsuleCollider>().IsTrigger = true;
+        Mission strip = place.Add<Mission>();
+        (strip.Kind, strip.aiOpponents, strip.missionAiLevel) = (MissionKind.Race, 3, 1);
+        CourseMaker.Lay(
+            new GameObject("Course", place),
+            [new(400, 0, 400), new(400, 0, 1300)],
+            null
+        );
+        while (!strip.started)
+            Frames(1);
+        MissionController.Current!.Choose(strip);
+        MissionController.Current.startActiveMission();
+        while (field.cars.Count < 3 || Vehicle.Get<MobileCarController>()!.waitToStart)
+            Frames(1);
+        Frames(60 * 15);
+        float farthest = field.cars.Max(static car => car!.Get<CarTracker>()!.GetDistance());
+        Assert.InRange(farthest, 240, 330);
+    }
+
     /// <summary>Seconds that the best rival needs for a round while the player drives at a steady speed, out of everybody's way.</summary>
     float TimeForARound(float playersSpeed)
     {

@@ -43,7 +43,7 @@ public partial class AICarCollection
     /// </summary>
     const float HeaviestPickup = 2000;
 
-    /// <summary>The fewest models from which an easy derby draws its rivals, however light the player's vehicle is.</summary>
+    /// <summary>The fewest models from which an easy derby or a race without bends draws its rivals, whatever the player drives.</summary>
     const int FewestModels = 4;
 
     /// <summary>
@@ -115,6 +115,9 @@ public partial class AICarCollection
             : level < AnyWeight ? HeaviestFor(PlayerVehicle.Current!)
             : HeaviestForGiant(PlayerVehicle.Current!);
         dearest = derby || level >= Proud ? int.MaxValue : Dearest;
+        pull = null;
+        if (!derby && raceManager!.waypoints!.IsStraight)
+            RaceInClassOf(PlayerVehicle.Current!.vehiclePreset!.modelId);
         allowed = [.. AvailableAiCars.Where(model => Suits((int)model))];
         usedCars.Clear();
         (derby ? SelectedDerbyPresets : SelectedRacePresets).Clear();
@@ -136,6 +139,29 @@ public partial class AICarCollection
             ? BesideGiant * weight
             : float.MaxValue;
 
+    /// <summary>
+    /// Horsepower for each kilogram of the player's model on a course without bends, and the greatest ratio between it and that of a
+    /// rival's model. Trucks race in their class there, so that what somebody has made of his own decides. Null elsewhere.
+    /// </summary>
+    (float Own, float Widest)? pull;
+
+    void RaceInClassOf(int model)
+    {
+        // Who comes in a dear lorry may meet others.
+        dearest = Math.Max(dearest, VehiclePriceSerializer.Instance.GetVehiclePrice(model, 0));
+        float own = Setup.PullOf(model);
+        pull = (
+            own,
+            AvailableAiCars
+                .Where(other => Suits((int)other))
+                .Select(other => Ratio(own, Setup.PullOf((int)other)))
+                .Order()
+                .ElementAt(FewestModels - 1)
+        );
+    }
+
+    static float Ratio(float one, float other) => MathF.Max(one / other, other / one);
+
     float HeaviestFor(VehicleInfo player) =>
         MathF.Max(
             MathF.Min(WeightClass * Setup.WeightOf(player.vehiclePreset!.modelId), HeaviestPickup),
@@ -147,7 +173,8 @@ public partial class AICarCollection
 
     bool Suits(int model) =>
         Setup.WeightOf(model) <= heaviest
-        && VehiclePriceSerializer.Instance.GetVehiclePrice(model, 0) <= dearest;
+        && VehiclePriceSerializer.Instance.GetVehiclePrice(model, 0) <= dearest
+        && (pull is not var (own, widest) || Ratio(own, Setup.PullOf(model)) <= widest);
 
     /// <summary>Chooses a vehicle with its parts and paint for one rival, and starts to load its models on other threads.</summary>
     VehiclePreset ChooseBuild(int level, bool derby)

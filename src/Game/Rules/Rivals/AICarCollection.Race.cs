@@ -80,6 +80,8 @@ public partial class AICarCollection
         );
         car.Get<VehicleInfo>()!.AiColor = RandomColour(Chance.Game.Range(0f, 0.9f));
         SetLevels(driver, level);
+        if (raceManager.waypoints.IsStraight)
+            car.Get<Drivetrain>()!.Engine.RunLikePlayers();
         cars.Add(car);
         raceManager.allCars[slot] = AddTracker(car, level);
     }

@@ -97,6 +97,7 @@ public class AIWaypoints : BaseComponent
     void SetPar()
     {
         int count = Waypoints.Length;
+        IsStraight = HasNoBends();
         TopSpeed = IsStraight ? Runway : Fastest;
         float[] speeds =
         [
@@ -149,19 +150,18 @@ public class AIWaypoints : BaseComponent
     const float Straight = 0.9f;
 
     /// <summary>Whether the course has no bends from its start to its finish.</summary>
-    public bool IsStraight
+    public bool IsStraight { get; private set; }
+
+    bool HasNoBends()
     {
-        get
+        Vector2 first = Vector2.Normalize(Flat(End(0) - Waypoints[0].Position));
+        for (int i = 1; i < Last; i++)
         {
-            Vector2 first = Vector2.Normalize(Flat(End(0) - Waypoints[0].Position));
-            for (int i = 1; i < Last; i++)
-            {
-                Vector2 stretch = Flat(End(i) - Waypoints[i].Position);
-                if (Vector2.Dot(first, stretch) < Straight * stretch.Length())
-                    return false;
-            }
-            return true;
+            Vector2 stretch = Flat(End(i) - Waypoints[i].Position);
+            if (Vector2.Dot(first, stretch) < Straight * stretch.Length())
+                return false;
         }
+        return true;
     }
 
     /// <summary>The position of the waypoint after the given one.</summary>

@@ -2,7 +2,8 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// A rival's own pace in a race, which is drawn before the start. On the way the rival drives a little harder or easier to keep
-/// to it, so that a mishap doesn't end the race for him.
+/// to it, so that a mishap doesn't end the race for him. On a course without bends there is no such pace: there everybody keeps his
+/// foot down, and his truck decides.
 /// </summary>
 sealed class RivalPace(SimpleAICarController driver)
 {
@@ -72,7 +73,7 @@ sealed class RivalPace(SimpleAICarController driver)
 
     /// <summary>The rival's speed on straights, in km/h.</summary>
     public float OnStraights =>
-        Course == null
+        Course is null or { IsStraight: true }
             ? float.PositiveInfinity
             : Top * 3.6f * Course.TopSpeed * OfEstimate * effort * (1 - strength);
 
@@ -81,24 +82,23 @@ sealed class RivalPace(SimpleAICarController driver)
 
     /// <summary>
     /// Factor on the engine's power that makes the vehicle as strong for its weight as all others. A rival who is late has
-    /// more, or he would drive harder in vain.
+    /// more, or he would drive harder in vain. On a straight each has what his own engine gives.
     /// </summary>
     public float Help =>
-        Power
-        * OfEstimate
-        * effort
-        * effort
-        * driver.body!.Mass
-        / driver.drivetrain!.Engine.maxPower;
+        Course is { IsStraight: true }
+            ? 1
+            : Power
+                * OfEstimate
+                * effort
+                * effort
+                * driver.body!.Mass
+                / driver.drivetrain!.Engine.maxPower;
 
     /// <summary>Compares the rival with his plan. Called twice a second.</summary>
     public void Step()
     {
         CarTracker tracker = driver.tracker!;
-        // On a straight, times tell who was faster, and a rival who waits would be found out.
-        float far = Course is { IsStraight: true }
-            ? 0
-            : Maths.Clamp01((MathF.Abs(tracker.Lead) - Far) / (farthest - Far));
+        float far = Maths.Clamp01((MathF.Abs(tracker.Lead) - Far) / (farthest - Far));
         float whole = tracker.ParTime / Drawn * (1 + far * (tracker.Lead > 0 ? leeway : -leeway));
         float part = tracker.ParDone;
         float planned =

@@ -78,6 +78,12 @@ public sealed partial class CarEngine
 
     public void InjectNitrous(float mult) => nitrousMult = mult;
 
+    /// <summary>Whether a rival's truck may get as fast as the same truck of a player.</summary>
+    bool isLikePlayers;
+
+    /// <summary>Lifts the limit on a rival's speed, so that his truck gets as fast as a player's.</summary>
+    public void RunLikePlayers() => isLikePlayers = true;
+
     /// <summary>Limits a rival's speed, in km/h.</summary>
     public void LimitRival(float speed) => aiSpeedLimit = speed;
 
@@ -117,7 +123,7 @@ public sealed partial class CarEngine
         if (activeSpeedLimit <= 0.1f)
             activeSpeedLimit = 100;
         if (drive.vehicleInfo!.aiCar)
-            activeSpeedLimit = aiSpeedLimit;
+            activeSpeedLimit = isLikePlayers ? activeSpeedLimit : aiSpeedLimit;
         else if (misfiring)
             return 0.25f;
         float over =

@@ -63,12 +63,21 @@ public partial class Setup : Component
     }
 
     /// <summary>Weight in kilograms of a stock model's body, read from its set-up file. The vehicle needn't be loaded.</summary>
-    public static float WeightOf(int model)
+    public static float WeightOf(int model) => Stock(model, "body", "weight");
+
+    /// <summary>Weight in kilograms that wheels and axles add to a usual body.</summary>
+    const float Wheels = 600;
+
+    /// <summary>Horsepower for each kilogram of a stock model, which tells how quick it is on a straight.</summary>
+    public static float PullOf(int model) =>
+        Stock(model, "engine", "maxPower") / (WeightOf(model) + Wheels);
+
+    static float Stock(int model, string part, string value)
     {
         string path = FileOf(model);
         return new SetupText(Resources.Load<TextAsset>(path)?.Text ?? "", path).Number(
-            "body",
-            "weight",
+            part,
+            value,
             0
         );
     }
