@@ -371,7 +371,13 @@ def ropes(half, low, wide=None):
     return s
 
 
-def marquee(first, second):
+def canvas(name, at, reach):
+    """The night lamp of a tent that falls down when a vehicle drives into it."""
+    lamp = props.night_lamp(at, reach)
+    return {**lamp, 'text': f'[.]\nCanvasTent.model = Props/{name}\n\n' + lamp['text']}
+
+
+def marquee(name, first, second):
     """A pointed tent over a stall, open to -z, with what it sells."""
     half, low, high = 2.6, 2.45, 4.7
     s = roof(half, low, high, (first, second)) + ropes(half, low)
@@ -400,10 +406,10 @@ def marquee(first, second):
     plain = [(-half, low, -half), (half, low, -half), (half, low, half), (-half, low, half), (0, high, 0)]
     far = skin(Shape(plain, [(0, 4, 1), (2, 4, 3)], first).solid() + Shape(plain, [(1, 4, 2), (3, 4, 0)], second).solid(), 2) + skin(plain_box((2 * half, low - .9, 2 * half), (0, low - (low - .9) / 2, .02), material=second), 2)
     # The roof is solid too: it keeps the camera behind a truck from looking through the canvas.
-    return Prop(dyed(whole), dyed(simple), dyed(far), [((2 * half, 2.4, 2 * half), (0, 1.2, 0)), ((1.2 * half, 1.5, 1.2 * half), (0, 3.15, 0))], reach=1.6, **props.night_lamp((0, 2.2, -half - .15), 13))
+    return Prop(dyed(whole), dyed(simple), dyed(far), [((2 * half, 2.4, 2 * half), (0, 1.2, 0)), ((1.2 * half, 1.5, 1.2 * half), (0, 3.15, 0))], reach=1.6, **canvas(name, (0, 2.2, -half - .15), 13))
 
 
-def pit(first, second):
+def pit(name, first, second):
     """Shade for a truck and its crew: a long roof on legs, a wall with a banner behind, tools beside it."""
     half, wide, low, high = 2.4, 3.9, 2.75, 4.3
     s = roof(half, low, high, (first, second), .25, wide) + ropes(half, low, wide)
@@ -417,7 +423,7 @@ def pit(first, second):
     cones = sum((plain_box((.38, .03, .38), (x, .015, z), material='PropDark') + lathe([(.14, .03), (.026, .68), (0, .69)], 8, 'y', material='CanvasRed').move(x, 0, z) + lathe([(.112, .24), (.075, .42)], 8, 'y', material='PropWhite').move(x, 0, z) for x, z in ((3.9, -5.6), (-3.9, -5.7))), Shape())
     whole = s + back + bench + chest + things + cans + spare + cones
     simple = roof(half, low, high, (first, second), .25, wide, False) + skin(plain_box((2 * wide - .2, low, .04), (0, low / 2, half - .1), material=second)) + banner(2, 5.6, 1.0, (0, 1.9, half - .2)) + sum((skin(plain_box((.07, low, .07), (x * wide, low / 2, -half), material='PropSteel')) for x in (-1, 1)), Shape()) + skin(plain_box((.95, .9, .5), (2.5, .55, half - .6), material='PropRed'))
-    return Prop(dyed(whole), dyed(simple), None, [((7.6, 2.6, .3), (0, 1.3, half - .1)), *(((.15, 2.6, .15), (x * (wide - .06), 1.3, -half)) for x in (-1, 1)), ((2 * wide - .4, .8, 2 * half - .4), (0, 3.2, 0))], reach=1.6, **props.night_lamp((0, 2.5, -half), 14))
+    return Prop(dyed(whole), dyed(simple), None, [((7.6, 2.6, .3), (0, 1.3, half - .1)), *(((.15, 2.6, .15), (x * (wide - .06), 1.3, -half)) for x in (-1, 1)), ((2 * wide - .4, .8, 2 * half - .4), (0, 3.2, 0))], reach=1.6, **canvas(name, (0, 2.5, -half), 14))
 
 
 def headlamps():
@@ -582,8 +588,8 @@ THINGS = {
     'StandBlue': lambda: stand(('PropBlue', 'PropDark'), False, 0), 'StandRed': lambda: stand(('PropRed', 'PropDark'), False, 2), 'StandRoof': lambda: stand(('PropBlue', 'PropRed'), True, 3),
     'LightMast': mast,
     'ShowWall0': lambda: wall(1), 'ShowWall1': lambda: wall(4), 'ShowWall2': lambda: wall(6), 'ShowWall3': lambda: wall(0), 'ShowGate': gate,
-    'StallRed': lambda: marquee('CanvasRed', 'CanvasWhite'), 'StallYellow': lambda: marquee('CanvasYellow', 'CanvasWhite'), 'FeatherRed': lambda: feather(0), 'FeatherYellow': lambda: feather(2),
-    'PitRed': lambda: pit('CanvasRed', 'CanvasWhite'), 'PitBlue': lambda: pit('CanvasBlue', 'CanvasWhite'), 'SteelBarrier': railing, 'ParasolRed': lambda: parasol('CanvasRed', 'CanvasWhite'), 'ParasolBlue': lambda: parasol('CanvasBlue', 'CanvasYellow'),
+    'StallRed': lambda: marquee('StallRed', 'CanvasRed', 'CanvasWhite'), 'StallYellow': lambda: marquee('StallYellow', 'CanvasYellow', 'CanvasWhite'), 'FeatherRed': lambda: feather(0), 'FeatherYellow': lambda: feather(2),
+    'PitRed': lambda: pit('PitRed', 'CanvasRed', 'CanvasWhite'), 'PitBlue': lambda: pit('PitBlue', 'CanvasBlue', 'CanvasWhite'), 'SteelBarrier': railing, 'ParasolRed': lambda: parasol('CanvasRed', 'CanvasWhite'), 'ParasolBlue': lambda: parasol('CanvasBlue', 'CanvasYellow'),
     'Headlamps': headlamps, 'Sidelights': Sidelights, 'LampsTruck': lambda: Lamps(5), 'LampsWagon': lambda: Lamps(7), 'LampsPickup': lambda: Lamps(11), 'Bleacher': bleacher, 'ParkedTruck': lambda: parked(5, 'ParkedGreen'), 'ParkedWagon': lambda: parked(7, 'ParkedBlue'), 'ParkedPickup': lambda: parked(11, 'ParkedWhite'), 'ParkedOther': lambda: parked(11, 'ParkedRed', False), 'TimingTower': timing, 'ScoreBoard': scores,
     'Kicker': lambda: deck([(-3.4, 0), (3.4, 1.1)], 4.8), 'TableTop': lambda: deck([(-8.5, 0), (-2.5, 1.25), (2.5, 1.25), (9, 0)], 4.8), 'WideTop': lambda: deck([(-9, 0), (-2.5, 1.1), (2.5, 1.1), (10, 0)], 13.4), 'SteepBox': lambda: deck([(-5.5, 0), (-1.6, 1.7), (1.6, 1.7), (5.5, 0)], 4.4, 'PropRed'),
     'TurningWheel': lambda: turning(wheel_of(0), wheel_of(1)), 'ParkedTruckWheels': lambda: Driven(5), 'ParkedWagonWheels': lambda: Driven(7), 'ParkedPickupWheels': lambda: Driven(11), 'RacePickupWheels': lambda: Driven(16),

@@ -87,20 +87,28 @@ public sealed class TreeTests : VehicleTest
     }
 
     [Theory]
-    [InlineData(0, 0.25f)]
-    [InlineData(90, 0.25f)]
-    [InlineData(40, 1)]
-    public void AStackOfStrawBurstsUnderWhoeverDrivesIntoIt(float turn, float throttle)
+    [InlineData("Bales", 1.8f, 0, 0.25f)]
+    [InlineData("Bales", 1.8f, 90, 0.25f)]
+    [InlineData("Bales", 1.8f, 40, 1)]
+    [InlineData("StallRed", 1, 0, 0.25f)]
+    [InlineData("PitBlue", 1, 180, 1)]
+    public void StrawAndTentsGiveWayToWhoeverDrivesIntoThem(
+        string model,
+        float scale,
+        float turn,
+        float throttle
+    )
     {
         GameObject camera = new("Camera") { Tag = "MainCamera", Position = Vehicle.Position };
         camera.Add<Camera>();
         Vector3 place = (Vehicle.Position + 9 * Vehicle.Forward) with { Y = 0 };
         GameObject stack = ModelTemplates
-            .LoadOrStandIn("Props/Bales")
+            .LoadOrStandIn("Props/" + model)
             .Copy(place, Angles.ToRotation(0, turn, 0));
-        stack.LocalScale = new Vector3(1.8f);
+        stack.LocalScale = new Vector3(scale);
+        int solid = stack.GetAllInChildren<BoxCollider>().Count;
         Frames(30);
-        StrawBale straw = stack.Get<StrawBale>()!;
+        Flattened straw = stack.Get<Flattened>()!;
         Assert.False(straw.IsBurst);
 
         Drive(throttle: throttle);
@@ -112,7 +120,7 @@ public sealed class TreeTests : VehicleTest
         camera.Position += new Vector3(0, 400, 0);
         Frames(2);
         Assert.False(straw.IsBurst);
-        Assert.Equal(2, stack.GetAllInChildren<BoxCollider>().Count);
+        Assert.Equal(solid, stack.GetAllInChildren<BoxCollider>().Count);
     }
 
     [Fact]
