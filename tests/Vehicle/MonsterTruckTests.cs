@@ -24,4 +24,22 @@ public sealed class MonsterTruckTests() : VehicleTest((int)Models.LilTimmy)
         }
         Assert.InRange(highest, -1, 0.5f);
     }
+
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(1)]
+    public void AtAWallItRearsUpButDoesNotFallOverBackwards(float throttle)
+    {
+        GameObject wall = new("Wall") { Position = Vehicle.Position + 15 * Vehicle.Forward };
+        BoxCollider box = wall.Add<BoxCollider>();
+        (box.Centre, box.Size) = (new Vector3(0, 0.5f, 0), new Vector3(9, 1.3f, 3));
+        float least = 1;
+        Drive(throttle: throttle);
+        for (int frame = 0; frame < 60 * 7; frame++)
+        {
+            Frames(1);
+            least = MathF.Min(least, Vehicle.Up.Y);
+        }
+        Assert.InRange(least, 0.25f, 1);
+    }
 }

@@ -44,12 +44,43 @@ public abstract partial class CarController
             && veloKmh > Aids.TCSMinVelocity
         )
             DoTCS();
+        KeepNoseDown(d);
         steadied = null;
         if (Aids.ESP && !SpinsFreely && forward && onGround && veloKmh > Aids.ESPMinVelocity)
             DoESP();
         ABSTriggered = false;
         if (Aids.ABS && brake > 0 && veloKmh > Aids.ABSMinVelocity && onGround)
             DoABS();
+    }
+
+    /// <summary>
+    /// Angles in degrees between which the gas is taken away from a vehicle that rears up, and how many seconds ahead its
+    /// movement counts. A vehicle may stand on its rear wheels, but it shouldn't fall over backwards.
+    /// </summary>
+    const float Rears = 30;
+    const float FallsOver = 50;
+    const float Foresight = 0.4f;
+
+    /// <summary>How quickly rearing up is slowed down besides, as a part of its speed for each second.</summary>
+    const float Calming = 6;
+
+    /// <summary>Takes the gas away while the front wheels are in the air and the nose goes on rising.</summary>
+    void KeepNoseDown(Drivetrain d)
+    {
+        float rising = -Vector3.Dot(body!.AngularVelocity, Object.Right);
+        if (d.Gearbox.ratio <= 0 || rising <= 0)
+            return;
+        foreach (Wheel wheel in axles!.frontAxle.wheels)
+            if (wheel.onGroundDown)
+                return;
+        float nose = MathF.Asin(Math.Clamp(Object.Forward.Y, -1, 1));
+        float soon = Angles.ToDegrees * (nose + rising * Foresight);
+        float over = Maths.Clamp01((soon - Rears) / (FallsOver - Rears));
+        maxThrottle = MathF.Min(maxThrottle, 1 - over);
+        body.AddTorque(
+            Object.Right * (over * rising * Calming * Clock.FixedStep),
+            ForceKind.VelocityChange
+        );
     }
 
     /// <summary>Limits the steering while the tyres slide sideways, and steers against a full slide.</summary>
