@@ -220,11 +220,25 @@ public sealed partial class Viewpoint
         if (!rig.screenshotMode && ++staticFrames > LookTime && rig.targetBody is { } vehicle)
             LookAhead(vehicle.Velocity.Length());
         rig.yawAngle = camXrotation;
+        MissionKind? kind = MissionController.Current.Living()
+            is { restrictMissionStarts: true, activatedMission.Kind: { } running }
+            ? running
+            : null;
         // In a derby, reversing into others is part of the fight.
-        rig.staysBehind =
-            MissionController.Current.Living()
-                is { restrictMissionStarts: true, activatedMission.Kind.HasWay: false };
+        rig.staysBehind = kind is { HasWay: false };
+        rig.overview =
+            rig.staysBehind ? 1
+            : kind is { IsSlow: true } && rig.targetBody.Living()?.Get<VehicleInfo>() is { } seen
+                ? Maths.Clamp01((seen.Size.Dimensions.Y - Usual) / (Tall - Usual))
+            : 0;
     }
+
+    /// <summary>
+    /// Height in metres of vehicles that hide little of the way before them, and from which on they hide so much that the
+    /// chase camera stands as high on crawls as in derbies.
+    /// </summary>
+    const float Usual = 2;
+    const float Tall = 2.7f;
 
     /// <summary>
     /// Degrees by which a level's camera turns aside, so that the vehicle appears in the area that the menu leaves free.

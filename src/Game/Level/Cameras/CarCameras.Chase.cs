@@ -46,8 +46,8 @@ public partial class CarCameras
             : default;
 
     /// <summary>
-    /// Metres by which the camera stands higher in a derby for each metre between it and the vehicle: behind a tall truck, one
-    /// wouldn't see whom one rams.
+    /// Metres by which the camera stands higher in a derby, or behind a tall truck on a crawl, for each metre between it and the
+    /// vehicle: one wouldn't see whom one rams, or the ledge before the wheels.
     /// </summary>
     const float Overview = 0.3f;
 
@@ -77,12 +77,12 @@ public partial class CarCameras
             + (targetDrivetrain.Engine.nitrousMult > 1 ? WiderByNitrous : 0);
         thisCamera!.FieldOfView += Maths.Clamp01(3 * dt) * (wantedFov - thisCamera.FieldOfView);
         float lift = ChooseHeading(Angles.FromRotation(bodyRotation).Y, dt);
-        float overview = staysBehind ? Overview * preSetDistance : 0;
+        float raised = overview * Overview * preSetDistance;
         float goal =
             bodyPosition.Y
             + lift * zoomPitchMod * (height + pitchMod)
             + climb
-            + overview
+            + raised
             + preSetDistance * MathF.Sin(Glance.Y * Angles.ToRadians)
             - LowerUphill(bodyRotation);
         currentYawRotationAngle = Object.EulerAngles.Y;
@@ -120,7 +120,7 @@ public partial class CarCameras
         RiseOverOthers(dt);
         // A camera that ground behind the vehicle has raised also looks a little over the vehicle, so that one sees the way
         // ahead and not only a roof.
-        float over = 0.45f * (Position.Y - usual + overview);
+        float over = 0.45f * (Position.Y - usual + raised);
         FollowRearWheels(dt);
         Vector3 look =
             bodyPosition

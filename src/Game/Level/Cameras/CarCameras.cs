@@ -97,6 +97,11 @@ public partial class CarCameras : Component
     /// <summary>Whether the chase camera stays behind the vehicle also while it reverses quickly.</summary>
     public bool staysBehind;
 
+    /// <summary>
+    /// How much of the height of <see cref="Overview"/> the chase camera is raised by, from 0 to 1, to see what is before the vehicle.
+    /// </summary>
+    public float overview;
+
     /// <summary>The chase camera's distance from the vehicle as a factor; 1 is the usual distance.</summary>
     public float zoomAmount = 1;
 
