@@ -8,15 +8,15 @@ namespace Vostrane.Makers;
 /// <summary>Writes the vehicles that come with the days' events, from this list into content/Daily. The events themselves stand in art/levels/missions.txt.</summary>
 static class EventBuilds
 {
-    /// <summary>Levels of engine, suspension and wheels; rims, tyres and tyre size; the two colours of its paint as rrggbb; parts beyond the stock ones.</summary>
+    /// <summary>Levels of engine, suspension and wheels; rims, tyres and tyre size; the two colours of its paint as rrggbb, or null for the factory's; parts beyond the stock ones.</summary>
     sealed record Entry(
         string Name,
         Models Model,
         int Variant,
         (int Engine, int Suspension, int Wheels) Levels,
         (int Rims, int Tyres, int Size) Wheels,
-        int Paint,
-        int Second,
+        int? Paint,
+        int? Second,
         params (DefaultAttachmentData.AttachmentCategories Category, int Id)[] Parts
     );
 
@@ -58,15 +58,15 @@ static class EventBuilds
         ["Kilowatt"] = ("Bolt", 0.7f),
     };
 
-    /// <summary>Those of the special tracks: what is lent on the way, and the wreck that is restored, in the paint that comes out when it is washed.</summary>
+    /// <summary>Those of the special tracks: what is lent on the way, and the wreck that is restored. They wear the factory's paint, as in their pictures.</summary>
     static readonly Entry[] story =
     [
-        new("Derp", Models.Derp, 0, (4, 0, 6), (20, 3, 3), 0xd98a2b, 0x2f3a40),
-        new("Project0", Models.Derp, 0, (0, 0, 0), (0, 3, 0), 0x3f8c7d, 0xe6dcc2),
-        new("Rocky", Models.Rocky, 0, (4, 4, 8), (20, 5, 5), 0x2f5a7a, 0xd8a63f, (Mid, 9)),
-        new("Project1", Models.Rocky, 0, (0, 0, 0), (0, 3, 0), 0xdba21f, 0x24476b),
-        new("Timmy", Models.LilTimmy, 0, (4, 4, 6), (18, 3, 3), 0xc4241b, 0xf1ead8),
-        new("Project2", Models.LilTimmy, 0, (0, 0, 0), (0, 3, 0), 0xb3201b, 0xf1ead8),
+        new("Derp", Models.Derp, 0, (4, 0, 6), (20, 3, 3), null, null),
+        new("Project0", Models.Derp, 0, (0, 0, 0), (0, 3, 0), null, null),
+        new("Rocky", Models.Rocky, 0, (4, 4, 8), (20, 5, 5), null, null, (Mid, 9)),
+        new("Project1", Models.Rocky, 0, (0, 0, 0), (0, 3, 0), null, null),
+        new("Timmy", Models.LilTimmy, 0, (4, 4, 6), (18, 3, 3), null, null),
+        new("Project2", Models.LilTimmy, 0, (2, 2, 3), (0, 3, 0), null, null),
     ];
 
     public static int Run()
@@ -95,9 +95,11 @@ static class EventBuilds
             engineUpgradeLevel = entry.Levels.Engine,
             suspensionUpgradeLevel = entry.Levels.Suspension,
             wheelUpgradeLevel = entry.Levels.Wheels,
-            mainColor = Paint(entry.Paint),
-            secColor = Paint(entry.Second),
         };
+        if (entry.Paint is { } first)
+            build.mainColor = Paint(first);
+        if (entry.Second is { } second)
+            build.secColor = Paint(second);
         RivalBuilds.PutOnWheels(build, entry.Wheels.Rims, entry.Wheels.Tyres, entry.Wheels.Size);
         foreach ((DefaultAttachmentData.AttachmentCategories category, int id) in entry.Parts)
             build.SetOwnedAndInstalled((int)category, id, true);
