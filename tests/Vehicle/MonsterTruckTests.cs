@@ -4,25 +4,36 @@ namespace Vostrane.Tests;
 
 public sealed class MonsterTruckTests() : VehicleTest((int)Models.LilTimmy)
 {
-    [Fact]
-    public void AWallOfTyresHoldsItInsteadOfCarryingIt()
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(20, 0)]
+    [InlineData(20, 35)]
+    [InlineData(14, 60)]
+    public void AWallOfTyresHoldsItInsteadOfCarryingIt(float speed, float turn)
     {
         foreach (float foot in (float[])[0.35f, 1.1f])
         {
-            GameObject tyres = new("Tyres") { Position = Vehicle.Position + 15 * Vehicle.Forward };
+            GameObject tyres = new("Tyres")
+            {
+                Position = Vehicle.Position + 15 * Vehicle.Forward,
+                Rotation = Angles.ToRotation(0, turn, 0),
+            };
             BoxCollider box = tyres.Add<BoxCollider>();
             (box.Centre, box.Size) = (new Vector3(0, foot, 0), new Vector3(40, 0.8f, 0.74f));
             tyres.Add<Cushion>();
         }
+        Body.Velocity = speed * Vehicle.Forward;
         float highest = 0;
+        float leastUp = 1;
         float start = Vehicle.Position.Y;
         for (int frame = 0; frame < 60 * 6; frame++)
         {
             Drive(throttle: 1);
             Frames(1);
             highest = MathF.Max(highest, Vehicle.Position.Y - start);
+            leastUp = MathF.Min(leastUp, Vehicle.Up.Y);
         }
-        Assert.InRange(highest, -1, 0.5f);
+        Assert.True(highest < 0.5f && leastUp > 0.8f, $"{highest} m up, leaning to {leastUp}");
     }
 
     [Theory]

@@ -64,23 +64,31 @@ public abstract partial class CarController
     /// <summary>How quickly rearing up is slowed down besides, as a part of its speed for each second.</summary>
     const float Calming = 6;
 
-    /// <summary>Takes the gas away while the front wheels are in the air and the nose goes on rising.</summary>
+    /// <summary>
+    /// Takes the gas away while the front wheels are in the air and the nose is high above the ground, or about to be. At a wall,
+    /// the vehicle would go on pushing itself up otherwise.
+    /// </summary>
     void KeepNoseDown(Drivetrain d)
     {
-        float rising = -Vector3.Dot(body!.AngularVelocity, Object.Right);
-        if (d.Gearbox.ratio <= 0 || rising <= 0)
+        if (d.Gearbox.ratio <= 0)
             return;
         foreach (Wheel wheel in axles!.frontAxle.wheels)
             if (wheel.onGroundDown)
                 return;
-        float nose = MathF.Asin(Math.Clamp(Object.Forward.Y, -1, 1));
+        Vector3 ground = Vector3.UnitY;
+        foreach (Wheel wheel in axles.rearAxle.wheels)
+            if (wheel.onGroundDown)
+                ground = wheel.groundNormal;
+        float nose = MathF.Asin(Math.Clamp(Vector3.Dot(Object.Forward, ground), -1, 1));
+        float rising = -Vector3.Dot(body!.AngularVelocity, Object.Right);
         float soon = Angles.ToDegrees * (nose + rising * Foresight);
         float over = Maths.Clamp01((soon - Rears) / (FallsOver - Rears));
         maxThrottle = MathF.Min(maxThrottle, 1 - over);
-        body.AddTorque(
-            Object.Right * (over * rising * Calming * Clock.FixedStep),
-            ForceKind.VelocityChange
-        );
+        if (rising > 0)
+            body.AddTorque(
+                Object.Right * (over * rising * Calming * Clock.FixedStep),
+                ForceKind.VelocityChange
+            );
     }
 
     /// <summary>Limits the steering while the tyres slide sideways, and steers against a full slide.</summary>
