@@ -110,6 +110,66 @@ public sealed class MapView : Widget
         return new Vector2(point.X - whole.X, whole.Bottom - point.Y) * (Size / whole.Width);
     }
 
+    /// <summary>The position of a place on the whole map, in canvas units.</summary>
+    Vector2 PointOf(Vector2 place)
+    {
+        Rect whole = Whole;
+        Vector2 part = Vector2.Clamp(place / Size, Vector2.Zero, Vector2.One);
+        return new(whole.X + part.X * whole.Width, whole.Bottom - part.Y * whole.Height);
+    }
+
+    /// <summary>Radius of an icon on the whole map in canvas units, and the least distance from one icon's middle to the next.</summary>
+    const float SignRadius = 11;
+    const float SignGap = 2 * SignRadius + 5;
+
+    /// <summary>
+    /// The positions of all icons on the whole map, in canvas units. Icons that would cover each other are moved apart, so that
+    /// each can be seen and clicked.
+    /// </summary>
+    Vector2[] SpreadSigns()
+    {
+        // Icons in a row push each other outwards step by step; a dozen of them come to rest within this number of steps.
+        const int steps = 80;
+        const float part = 0.4f;
+        Vector2[] spots = [.. Signs.Select(sign => PointOf(sign.Place))];
+        Vector2[] next = new Vector2[spots.Length];
+        bool overlap = true;
+        for (int step = 0; step < steps && overlap; step++)
+        {
+            overlap = false;
+            for (int i = 0; i < spots.Length; i++)
+            {
+                next[i] = spots[i];
+                foreach (Vector2 other in spots)
+                {
+                    Vector2 apart = spots[i] - other;
+                    float distance = apart.Length();
+                    if (distance is 0 or >= SignGap - 0.5f)
+                        continue;
+                    next[i] += apart * (part * (SignGap - distance) / distance);
+                    overlap = true;
+                }
+            }
+            (spots, next) = (next, spots);
+        }
+        return spots;
+    }
+
+    /// <summary>The icon at a point on the whole map, such as that of a click, in canvas units; null if there is none.</summary>
+    public MapSign? SignAt(Vector2 point)
+    {
+        const float reach = 20;
+        int nearest = -1;
+        Vector2[] spots = SpreadSigns();
+        for (int i = 0; i < spots.Length; i++)
+            if (
+                Vector2.Distance(spots[i], point)
+                < (nearest < 0 ? reach : Vector2.Distance(spots[nearest], point))
+            )
+                nearest = i;
+        return nearest < 0 ? null : Signs[nearest];
+    }
+
     internal override void Paint(Painter painter)
     {
         Rect r = Area.Rect;
@@ -255,27 +315,38 @@ public sealed class MapView : Widget
             painter.Clip(inner, Look.Corner - Rim);
         if (Map is { } map)
             painter.Cover(map, whole, Look.Corner - Rim, SKColors.White);
-        PaintWay(painter, On, 4);
-        foreach (MapSign sign in Signs)
-            PaintSign(painter, On(sign.Place), sign, sign.IsSought ? 14 : 11);
+        PaintWay(painter, PointOf, 4);
+        Vector2[] spots = SpreadSigns();
+        foreach ((MapSign sign, Vector2 spot) in Signs.Zip(spots))
+            PaintStalk(painter, PointOf(sign.Place), spot, sign.Colour);
+        foreach ((MapSign sign, Vector2 spot) in Signs.Zip(spots))
+            PaintSign(painter, spot, sign, sign.IsSought ? SignRadius + 3 : SignRadius);
         foreach (Vector2 place in Others)
-            PaintOther(painter, On(place), 6);
-        painter.Arrow(On(Place), 15, Heading, Look.Accent);
+            PaintOther(painter, PointOf(place), 6);
+        painter.Arrow(PointOf(Place), 15, Heading, Look.Accent);
         foreach ((Vector2 place, float size, Color colour) in Finds)
-            painter.Circle(On(place), MathF.Max(5, size * whole.Width / Size), Look.Of(colour));
-        foreach (MapSign sign in Signs)
-            if (sign.Name != "" && (zoom == 1 || inner.Contains(On(sign.Place))))
-                PaintName(painter, sign.Name, On(sign.Place), inner, Hidden);
+            painter.Circle(
+                PointOf(place),
+                MathF.Max(5, size * whole.Width / Size),
+                Look.Of(colour)
+            );
+        foreach ((MapSign sign, Vector2 spot) in Signs.Zip(spots))
+            if (sign.Name != "" && (zoom == 1 || inner.Contains(spot)))
+                PaintName(painter, sign.Name, spot, inner, Hidden);
         painter.Canvas.Restore();
 
         // Counts the points of the route that a plate would hide.
-        int Hidden(Rect plate) => Way.Count(point => plate.Contains(On(point)));
+        int Hidden(Rect plate) => Way.Count(point => plate.Contains(PointOf(point)));
+    }
 
-        Vector2 On(Vector2 place)
-        {
-            Vector2 part = Vector2.Clamp(place / Size, Vector2.Zero, Vector2.One);
-            return new(whole.X + part.X * whole.Width, whole.Bottom - part.Y * whole.Height);
-        }
+    /// <summary>Draws a line from an icon that was moved aside to the place that it stands for.</summary>
+    static void PaintStalk(Painter painter, Vector2 place, Vector2 icon, Color colour)
+    {
+        if (Vector2.Distance(place, icon) < SignRadius)
+            return;
+        painter.Stroke(place, icon, Look.Charcoal.WithAlpha(230), 5);
+        painter.Stroke(place, icon, Look.Of(colour), 2);
+        painter.Circle(place, 3.5f, Look.Of(colour));
     }
 
     /// <summary>

@@ -16,8 +16,8 @@ public sealed class MiniMap : Component
     /// <summary>Icon for a destination at which there is no other sign.</summary>
     const string Pin = "pin";
 
-    /// <summary>Radius of a sign on the whole map, in canvas units, within which a click means the sign.</summary>
-    const float SignSize = 20;
+    /// <summary>Distance from a crate on the whole map, in canvas units, within which a click means the crate.</summary>
+    const float CrateSize = 20;
 
     static Waypoint? Waypoint => UIManager.GetInstance().Living()?.Waypoint;
 
@@ -37,7 +37,7 @@ public sealed class MiniMap : Component
     /// <summary>Lets clicks on the map choose where the player wants to go; a second one at the same place takes it back.</summary>
     public void TakeDestinations() =>
         Object.AddLayer("Choose").Add<DragArea>().Taken += at =>
-            Waypoint?.Choose(SignAt(at)?.Place ?? CrateAt(at) ?? view.PlaceAt(at));
+            Waypoint?.Choose(view.SignAt(at)?.Place ?? CrateAt(at) ?? view.PlaceAt(at));
 
     /// <summary>
     /// Chooses the next or previous sign on the map as destination: first the people who wait for the player, then all others
@@ -89,18 +89,6 @@ public sealed class MiniMap : Component
         ];
     }
 
-    /// <summary>The sign at a point on the whole map, given in canvas units.</summary>
-    MapSign? SignAt(Vector2 point)
-    {
-        Vector2 place = view.PlaceAt(point);
-        float reach = Vector2.Distance(place, view.PlaceAt(point + new Vector2(SignSize, 0)));
-        MapSign? nearest = null;
-        foreach (MapSign sign in view.Signs)
-            if (Vector2.Distance(sign.Place, place) is var far && far < reach)
-                (nearest, reach) = (sign, far);
-        return nearest;
-    }
-
     /// <summary>
     /// The middle of the circle at a point on the whole map in which a crate lies; null if there is none. The point is given in
     /// canvas units.
@@ -108,7 +96,7 @@ public sealed class MiniMap : Component
     Vector2? CrateAt(Vector2 point)
     {
         Vector2 place = view.PlaceAt(point);
-        float reach = Vector2.Distance(place, view.PlaceAt(point + new Vector2(SignSize, 0)));
+        float reach = Vector2.Distance(place, view.PlaceAt(point + new Vector2(CrateSize, 0)));
         List<(Vector2 Place, float Radius, Color Colour)> crates = [];
         CrateManager.Current.Living()?.AddMarkers(crates);
         return crates
@@ -179,7 +167,9 @@ public sealed class MiniMap : Component
     void AddNames()
     {
         float pixels = view.Area.Canvas.Living()?.UnitPixels ?? 1;
-        Vector2? pointed = Input.PadWasLast ? null : SignAt(Input.MousePosition / pixels)?.Place;
+        Vector2? pointed = Input.PadWasLast
+            ? null
+            : view.SignAt(Input.MousePosition / pixels)?.Place;
         for (int i = 0; i < view.Signs.Count; i++)
         {
             MapSign sign = view.Signs[i];
@@ -198,6 +188,13 @@ public sealed class MiniMap : Component
                 Name = string.Join(", ", facts.Where(static fact => fact != "")),
             };
         }
+        // The sign that the mouse points at comes last, so that no other name covers its own.
+        int last = view.Signs.FindIndex(sign => sign.Place == pointed);
+        if (last < 0)
+            return;
+        MapSign shown = view.Signs[last];
+        view.Signs.RemoveAt(last);
+        view.Signs.Add(shown);
     }
 
     /// <summary>Shows the derby zones, and the zones in which no vehicle can be winched in multiplayer rooms.</summary>
