@@ -5,9 +5,9 @@ namespace Vostrane.Game;
 /// <summary>Formats amounts and rankings for the screen.</summary>
 static class Amounts
 {
-    /// <summary>Writes an amount with its currency's icon.</summary>
+    /// <summary>Writes an amount with its currency's icon; a line never ends between the two.</summary>
     public static string Amount(int amount, Currency currency) =>
-        $"{Grouped(amount)} {SignOf(currency)}";
+        $"{Grouped(amount)}\u00a0{SignOf(currency)}";
 
     public static string SignOf(Currency currency) =>
         currency switch
@@ -39,7 +39,7 @@ static class Amounts
             : ButtonKind.Normal;
 
     /// <summary>Writes an amount of points with their icon.</summary>
-    internal static string Points(int amount) => $"{Grouped(amount)} {CurrencySprites.points}";
+    internal static string Points(int amount) => Amount(amount, Currency.Points);
 
     /// <summary>Writes a ranking as it is spoken: 1st, 2nd, 11th.</summary>
     public static string AddOrdinal(int num)

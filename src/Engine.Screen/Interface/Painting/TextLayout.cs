@@ -58,16 +58,19 @@ sealed partial class TextLayout
         float used = 0;
         int rows = 1;
         bool isCut = false;
-        foreach (Span span in Read(content, style))
+        List<Span> spans = Read(content, style);
+        for (int at = 0; at < spans.Count; at++)
         {
+            Span span = spans[at];
+            float joined = JoinedWidth(spans, at + 1);
             if (span.Sprite is not null)
             {
                 if (isCut)
                     continue;
-                if (used + span.Style.Size > width && used > 0)
+                if (used + span.Style.Size + joined > width && used > 0 && !Joins(spans, at))
                     Break(span.Style);
                 line.Add(span);
-                used += span.Style.Size * 1.1f;
+                used += span.Style.Size * SpriteWidth;
                 continue;
             }
             string[] paragraphs = span.Text.Split('\n');
@@ -83,13 +86,20 @@ sealed partial class TextLayout
                 if (float.IsInfinity(width))
                     line.Add(span with { Text = paragraphs[i] });
                 else
-                    Fill(paragraphs[i], span.Style);
+                    Fill(
+                        paragraphs[i],
+                        span.Style,
+                        i == 0 && Joins(spans, at),
+                        i == paragraphs.Length - 1 ? joined : 0
+                    );
             }
         }
         Break(style);
         return;
 
-        void Fill(string text, Style look)
+        // Parameters: isJoined is true if the text goes on without a space where the line ends so far, and so can't begin a
+        // new one. joined is the width of what follows the text without a space, such as a full stop after an icon.
+        void Fill(string text, Style look, bool isJoined, float joined)
         {
             int from = 0;
             for (int at = 0; at < text.Length; )
@@ -99,9 +109,11 @@ sealed partial class TextLayout
                 if (mostRows > 0)
                     end = at + Fitting(text[at..end], look);
                 float word = WidthOf(text[at..end].TrimEnd(' '), look);
+                if (end == text.Length && text[^1] != ' ')
+                    word += joined;
                 // The last row that is allowed leaves space for the dots that tell of more.
                 float space = rows == mostRows ? width - look.Size : width;
-                if (used > 0 && used + word > space + 0.01f)
+                if (used > 0 && used + word > space + 0.01f && !(isJoined && at == 0))
                 {
                     isCut = rows == mostRows;
                     line.Add(new Span(text[from..at] + (isCut ? "…" : ""), look, null));
@@ -118,9 +130,6 @@ sealed partial class TextLayout
                 line.Add(new Span(text[from..], look, null));
         }
 
-        static float WidthOf(string text, Style look) =>
-            Shaper.Shape(text, look.Face, look.Size).Width;
-
         // The number of a word's letters that fit in a row.
         int Fitting(string word, Style look)
         {
@@ -136,6 +145,38 @@ sealed partial class TextLayout
             line.Clear();
             used = 0;
         }
+    }
+
+    /// <summary>Width of an icon and the space around it, in heights of the text.</summary>
+    const float SpriteWidth = 1.1f;
+
+    static float WidthOf(string text, Style look) => Shaper.Shape(text, look.Face, look.Size).Width;
+
+    /// <summary>Whether a part of the text belongs to the same word as the part before it, because no space is between them.</summary>
+    static bool Joins(List<Span> spans, int at) =>
+        at > 0 && !EndsWord(spans[at - 1], ^1) && !EndsWord(spans[at], 0);
+
+    static bool EndsWord(Span span, Index letter) =>
+        span.Sprite is null && (span.Text.Length == 0 || span.Text[letter] is ' ' or '\n');
+
+    /// <summary>Width of what belongs to the same word as the part of the text before <c>next</c>.</summary>
+    static float JoinedWidth(List<Span> spans, int next)
+    {
+        float width = 0;
+        for (; next < spans.Count && Joins(spans, next); next++)
+        {
+            Span span = spans[next];
+            if (span.Sprite is not null)
+            {
+                width += span.Style.Size * SpriteWidth;
+                continue;
+            }
+            int end = span.Text.AsSpan().IndexOfAny(' ', '\n');
+            width += WidthOf(end < 0 ? span.Text : span.Text[..end], span.Style);
+            if (end >= 0)
+                break;
+        }
+        return width;
     }
 
     void End(List<Span> line, Style empty)
