@@ -62,7 +62,7 @@ public sealed class StoryTests : GameFixture
         Ui.Story.Listen();
         Hands.Frame();
         Assert.Null(Hands.Find(Labels.T("StoryStart")));
-        Assert.True(Hands.Reads(Labels.Count("StoryPodiums", 1)));
+        Assert.True(Hands.Reads($"{Labels.Count("StoryPodiums", 1)} {Labels.T("DoneOf", 0, 1)}"));
         Hands.Press(Key.Escape);
 
         NativeManager.playerData3.Progress.KeepPlace(race.missionName, 2);

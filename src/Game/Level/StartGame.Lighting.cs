@@ -10,6 +10,10 @@ public partial class StartGame
     /// <summary>Whether the player has chosen to drive by night. Some missions have an hour of their own.</summary>
     public bool HasChosenNight { get; private set; }
 
+    /// <summary>Whether the player wants to drive by night: in this level, or in the next one while he is in the menu.</summary>
+    internal static bool WantsNight =>
+        Session.Current.night || Current.Living() is { HasChosenNight: true };
+
     /// <summary>Waits for the end of a mission that has an hour of its own.</summary>
     Routine? exception;
 

@@ -21,7 +21,7 @@ public sealed partial class SpecialMission : Mission
     /// In how many of the level's races and derbies the player must have come in among the first three before the character
     /// lets him drive the mission.
     /// </summary>
-    int podiums;
+    internal int podiums { get; private set; }
 
     /// <summary>How many of these races and derbies the player still lacks.</summary>
     internal int PodiumsLacking =>

@@ -16,6 +16,9 @@ sealed class MissionPanel
 
     /// <summary>Recommends other tyres for a frozen level if the player's vehicle would only slide there.</summary>
     Text TyresText { get; }
+
+    /// <summary>Says that a race or derby takes place by day, to players who drive by night.</summary>
+    Text DayText { get; }
     Text RewardNumbersText { get; }
     Text TimeLimitNumbersText { get; }
     public Text HighScoreNumbersText { get; }
@@ -34,6 +37,7 @@ sealed class MissionPanel
         DescriptionText = panel.AddParagraph("");
         RarePartText = panel.AddParagraph("");
         TyresText = panel.AddParagraph(T("TyresForIce"));
+        DayText = panel.AddParagraph(T("StartsByDay"));
         RewardNumbersText = panel.AddFact(T("Reward"), "");
         RewardNumbersText.Style = TextStyle.Heading;
         TimeLimitNumbersText = panel.AddFact(T("TimeLimit"), "");
@@ -74,7 +78,7 @@ sealed class MissionPanel
     {
         MissionOffer longest = Longest(race ? MissionKind.Race : MissionKind.Crawl);
         Show(longest, longest.Title);
-        TyresText.Object.Active = true;
+        TyresText.Object.Active = DayText.Object.Active = true;
     }
 
     public void Show(MissionOffer offer, string name)
@@ -93,6 +97,7 @@ sealed class MissionPanel
         RarePartText.Content = TellRarePart(offer);
         RarePartText.Object.Active = RarePartText.Content != "";
         TyresText.Object.Active = IsSlippery(offer);
+        DayText.Object.Active = kind.HasRivals && StartGame.WantsNight;
         Set(RaceTypeText, kind.IsRace, offer.Laps > 0 ? T("lapCircuit", offer.Laps) : T("sprint"));
         Set(OpponentsText, kind.HasRivals, $"{offer.Opponents}");
         Set(LevelText, kind.HasRivals, $"{offer.AiLevel}");

@@ -121,6 +121,8 @@ sealed class CharacterScreen : Screen
         ahead.Object.Active = ahead.Content != "";
         if (mission.SellsVehicle && asks)
             body.Content += $"\n\n<size=85%>{T("StoryVehicleWays")}";
+        if (asks && mission.Kind.HasRivals && StartGame.WantsNight)
+            body.Content += $"\n\n<size=85%>{T("StartsByDay")}</size>";
         vehicle.Label = T(
             "StoryBuyVehicle",
             Amounts.Amount(mission.vehicleGoldPurchasePrice, Currency.Gold)
@@ -137,8 +139,11 @@ sealed class CharacterScreen : Screen
         ahead.Object.Active = false;
     }
 
-    static string TellOfPodiums(SpecialMission mission) =>
-        Labels.Count("StoryPodiums", mission.PodiumsLacking);
+    static string TellOfPodiums(SpecialMission mission)
+    {
+        int done = mission.podiums - mission.PodiumsLacking;
+        return $"{Labels.Count("StoryPodiums", mission.podiums)} {T("DoneOf", done, mission.podiums)}";
+    }
 
     /// <summary>Shows the vehicle that the player has earned with a whole story; null for none.</summary>
     void ShowPrize(VehiclePreset? build)
@@ -176,6 +181,9 @@ sealed class CharacterScreen : Screen
                 : progress;
     }
 
+    /// <summary>Metres that the way to a character must be shorter from the level's start for the player to be told.</summary>
+    const float WorthARestart = 250;
+
     /// <summary>Tells where the character waits next, and which rare parts he wants there, so that nobody drives there in vain.</summary>
     static string TellOf(SpecialMission next)
     {
@@ -183,6 +191,13 @@ sealed class CharacterScreen : Screen
             ? Vector3.Distance(vehicle.Position, next.Position)
             : 0;
         string place = T("StoryNext", T(next.characterName), Metres(10 * MathF.Round(metres / 10)));
+        if (
+            PlayerVehicle.StartPlace is { } start
+            && Vector3.Distance(start.Position, next.Position) is var rest
+            && rest < metres - WorthARestart
+        )
+            place +=
+                $" {T("StoryShortcut", KeyGuide.NameOf(Keys.Restart), Metres(10 * MathF.Round(rest / 10)))}";
         if (next.PodiumsLacking > 0)
             return $"{place} {TellOfPodiums(next)}";
         int track = next.thisSpecialMissionTrack;
