@@ -410,6 +410,28 @@ public sealed class LevelScreenTests : GameFixture
         Assert.Equal(0, Input.Tilt.X);
     }
 
+    /// <summary>Who has clicked through the menus is told of the mouse's button first, and drives off with it.</summary>
+    [Fact]
+    public void TheFirstDriveStartsWithTheDeviceThatLedThere()
+    {
+        Preferences.Delete("controlsModalDone");
+        SettingsDataManager.controlType.Value = 2;
+        Session.Current.InitFtue();
+        Session.Current.GoOnWithFtue(2);
+        Ui.Lesson.WaitForThrottle();
+        Hands.Press(Key.F12);
+        Assert.True(Hands.Reads(Labels.T("HoldToStart", "W")));
+        Hands.Frame(() => Input.MoveMouse(new Vector2(900, 500)));
+        Hands.Frame(() => Input.MoveMouse(new Vector2(960, 500)));
+        Frames(2);
+        Assert.True(Hands.Reads(Labels.T("HoldToStart", $"{Labels.T("MouseLeft")} / W")));
+        Hands.Frame(() => Input.SetMouse(0, true));
+        Frames(60);
+        Hands.Frame(() => Input.SetMouse(0, false));
+        Assert.True(SettingsDataManager.DrivesByMouse);
+        Assert.False(Session.Current.ftueMissionPause);
+    }
+
     [Fact]
     public void KeysAreNamedUntilTheyWereUsed()
     {

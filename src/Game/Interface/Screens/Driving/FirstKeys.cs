@@ -31,6 +31,10 @@ sealed class FirstKeys
     float steered;
     bool byMouse;
 
+    /// <summary>Seconds for which a new player must hold the left mouse button before the first drive to drive with the mouse.</summary>
+    const float Taking = 0.25f;
+    float held;
+
     public bool IsShown => all.ActiveInHierarchy;
 
     public FirstKeys(GameObject root, UIManager ui)
@@ -48,14 +52,6 @@ sealed class FirstKeys
         );
         steering.StandsOut = true;
         pointer = steering.Object;
-        keys = Add()
-            .Add(KeyGuide.CapOf(Keys.Throttle), KeyGuide.PadOf(Keys.Throttle), T("KeyGas"))
-            .Add(KeyGuide.CapOf(Keys.Brake), KeyGuide.PadOf(Keys.Brake), T("KeyBrake"))
-            .Add(
-                $"{KeyGuide.CapOf(Keys.SteerLeft)} {KeyGuide.CapOf(Keys.SteerRight)}",
-                KeyGuide.PadOf(Keys.SteerLeft),
-                T("KeySteer")
-            );
         mouse = Add()
             .Add(T("MouseLeft"), "", T("KeyGas"))
             .Add(T("MouseRight"), "", T("KeyBrake"))
@@ -64,6 +60,14 @@ sealed class FirstKeys
             .Add(T("MouseWheelUp"), "", T("KeyNitrous"))
             .Add(T("MouseWheelDown"), "", T("KeyHandbrake"))
             .Add(T("MouseSides"), "", T("MouseSidesDo"));
+        keys = Add()
+            .Add(KeyGuide.CapOf(Keys.Throttle), KeyGuide.PadOf(Keys.Throttle), T("KeyGas"))
+            .Add(KeyGuide.CapOf(Keys.Brake), KeyGuide.PadOf(Keys.Brake), T("KeyBrake"))
+            .Add(
+                $"{KeyGuide.CapOf(Keys.SteerLeft)} {KeyGuide.CapOf(Keys.SteerRight)}",
+                KeyGuide.PadOf(Keys.SteerLeft),
+                T("KeySteer")
+            );
         takeMouse = all.AddButton(T("DriveByMouse"), TakeMouse).Object;
         all.Active = false;
 
@@ -114,10 +118,26 @@ sealed class FirstKeys
             steered += Clock.Delta;
         if (gas > Gas && steered > Steering)
             Preferences.SetBool(done, true);
+        // A new player who has come through the menus with the mouse is offered its buttons first, and the keys beside them.
+        bool mayTakeMouse =
+            waits
+            && !byMouse
+            && !Input.KeysWereLast
+            && !Input.HasFinger
+            && !Preferences.GetBool("controlsModalDone");
         go.Object.Active = waits;
-        go.Content = T("HoldToStart", KeyGuide.NameOf(Keys.Throttle));
+        string key = KeyGuide.NameOf(Keys.Throttle);
+        go.Content = T("HoldToStart", mayTakeMouse ? $"{T("MouseLeft")} / {key}" : key);
         keys.Object.Active = !byMouse;
-        mouse.Object.Active = extras.Object.Active = pointer.Active = byMouse;
-        takeMouse.Active = !byMouse && !Input.PadWasLast && (waits || !Input.KeysWereLast);
+        mouse.Object.Active = pointer.Active = byMouse || mayTakeMouse;
+        extras.Object.Active = byMouse;
+        takeMouse.Active =
+            !byMouse && !mayTakeMouse && !Input.PadWasLast && (waits || !Input.KeysWereLast);
+        held = mayTakeMouse && HoldsMouse ? held + Clock.RealDelta : 0;
+        if (held > Taking)
+            TakeMouse();
     }
+
+    static bool HoldsMouse =>
+        Input.MouseHeld(0) && Engine.Interface.ControlAt(Input.MousePosition) is TouchPad;
 }
