@@ -49,7 +49,9 @@ sealed class WinScreen : Screen
     /// </summary>
     readonly Text decided;
 
-    /// <summary>Tells the loser of a race of nitrous, until he has seen where it is sold.</summary>
+    /// <summary>
+    /// Tells the player of nitrous if his truck lacked the power to win a race, until he has seen where it is sold.
+    /// </summary>
     readonly Text nitrous;
     readonly RaceTable drivers;
     readonly Text destroyed;
@@ -393,7 +395,7 @@ sealed class WinScreen : Screen
             : T("DerbyByWrecks", result.Kills, result.BestRivalKills);
         decided.Object.Active = decided.Content != "";
         nitrous.Object.Active =
-            result is { IsWon: false, Kind.IsRace: true }
+            result is { Kind.IsRace: true, LostBy.What: Setback.Engine or Setback.Start }
             && !Session.Current.ftueActive
             && (
                 sampleFactor is not null
@@ -464,6 +466,7 @@ sealed class WinScreen : Screen
                 Setback.Hits => "LostHits",
                 Setback.PutBack => "LostPutBack",
                 Setback.Engine => "LostEngine",
+                Setback.Grip => "LostGrip",
                 Setback.Start => "LostStart",
                 Setback.Standing => "DerbyStood",
                 Setback.TooSlowToRam => "DerbyTooSlow",
@@ -609,7 +612,7 @@ sealed class WinScreen : Screen
             {
                 Place = 3,
                 Reward = 333,
-                LostBy = (Setback.Pace, 0),
+                LostBy = (Setback.Start, 0),
                 Times =
                 [
                     .. Enumerable

@@ -11,6 +11,9 @@ public enum Setback
 
     /// <summary>His truck's engine is weaker than those of his rivals.</summary>
     Engine,
+
+    /// <summary>His wheels spun instead of pushing him forwards.</summary>
+    Grip,
     BesideTheRoad,
     Hits,
     PutBack,

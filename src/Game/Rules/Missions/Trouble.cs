@@ -25,9 +25,11 @@ sealed class Trouble
 
     /// <summary>
     /// Wheels spin if their treads are faster than the vehicle by this many metres a second. Tiring: seconds of that in one
-    /// drive from which on the ground has really held the player up.
+    /// drive from which on the ground has really held the player up. SpinningPart: in a race the treads must also be faster by
+    /// this factor, because tyres always slip a little at speed.
     /// </summary>
     const float Spinning = 2;
+    const float SpinningPart = 1.15f;
     const float Tiring = 4;
 
     /// <summary>Whether the player has got going. Before that, he waits on the starting grid.</summary>
@@ -38,6 +40,15 @@ sealed class Trouble
 
     /// <summary>Seconds for which the wheels have spun while the vehicle hardly moved.</summary>
     float spun;
+
+    /// <summary>
+    /// Seconds that a race has lasted, and for how many of them the wheels have spun, at any speed. Loose: part of the race
+    /// from which on it was lost by the tyres or a heavy foot, and not by a weak engine. A careful driver's wheels spin for a
+    /// twentieth.
+    /// </summary>
+    float raced;
+    float spunInRace;
+    const float Loose = 0.1f;
 
     /// <summary>
     /// Loss of speed in metres a second, from one frame to the next, that only a collision causes. Regaining: metres a second
@@ -94,6 +105,8 @@ sealed class Trouble
         }.MaxBy(static loss => loss.Item2);
         if (worst.Seconds >= Slight)
             return worst;
+        if (spunInRace > Loose * raced)
+            return (Setback.Grip, spunInRace);
         return (
             isWeak ? Setback.Engine
             : isStraight ? Setback.Start
@@ -119,7 +132,12 @@ sealed class Trouble
         slipped = slips ? slipped + Clock.Delta : 0;
         HasLeftRoad = HasSlipped && aside > Off;
         if (aside is not null)
+        {
             CountLosses(speed, isPutBack && !wasPutBack);
+            raced += Clock.Delta;
+            if (tread > SpinningPart * speed + Spinning)
+                spunInRace += Clock.Delta;
+        }
         (lastSpeed, wasPutBack) = (speed, isPutBack);
     }
 
