@@ -87,7 +87,9 @@ sealed class ProjectVehiclePanel : Screen
         goldPrice = ProjectOffer.GoldFor(project, finalizerId);
         CompleteButton.Label =
             left > 0 ? Labels.T("completeNowGold", goldPrice) : Labels.T("VehicleComplete");
-        CompleteButton.Kind = Amounts.KindFor(left > 0 ? goldPrice : 0, Currency.Gold);
+        // To a player without the gold, an offer that stands out would only seem pushy.
+        bool canPay = MoneyManager.Instance!.Balance(Currency.Gold) >= goldPrice;
+        CompleteButton.Kind = left == 0 || canPay ? ButtonKind.Main : ButtonKind.Plain;
         CompleteButton.Object.Active = left == 0 || BackendLogin.Instance.LoggedIn;
         if (
             yard.projectCars.ElementAtOrDefault(yard.activeProjectCar) is not { } car
