@@ -48,6 +48,8 @@ public sealed class SaleTests : GameFixture
         Assert.False(Shop.freeUpgradeMode);
         Session.Current.EndFtue();
         GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(0)];
+        for (int mission = 0; mission < 5; mission++)
+            NativeManager.playerData3.Progress.CountWin();
         BackendLogin.Instance.Season.StartCloudGetTime();
         HearAccount();
         Assert.Equal(0, UpgradeOffer.For(new VehiclePreset(0), 0).PriceIn(Currency.Points));

@@ -15,6 +15,9 @@ public sealed class ShopCalendar : Component
 
     const string LastGift = "lastGiftDay";
 
+    /// <summary>Missions that a player must have finished before he gets gifts.</summary>
+    const int FirstMissions = 5;
+
     /// <summary>
     /// Planned sales, each with the goods and the discount in percent, such as "vehicles 20". Every weekend the next one in
     /// the list takes place.
@@ -112,8 +115,11 @@ public sealed class ShopCalendar : Component
     void Give(string what, DateTime today)
     {
         string day = today.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
-        // Newcomers get no gifts until their lessons are over.
-        bool isNew = GarageManager.Instance.garageData.ownedVehicles is not { Count: > 0 };
+        // Newcomers get no gifts until their lessons are over and they have driven a little: a present for nothing, from
+        // somebody whom they don't know yet, would look like a lure.
+        bool isNew =
+            GarageManager.Instance.garageData.ownedVehicles is not { Count: > 0 }
+            || NativeManager.playerData3.Progress.missionsCompleted < FirstMissions;
         if (isNew || Session.Current.ftueActive || Preferences.GetText(LastGift) == day)
             return;
         Preferences.SetText(LastGift, day);
