@@ -426,9 +426,12 @@ public sealed class LevelScreenTests : GameFixture
         Frames(2);
         Assert.True(Hands.Reads(Labels.T("HoldToStart", $"{Labels.T("MouseLeft")} / W")));
         Hands.Frame(() => Input.SetMouse(0, true));
-        Frames(60);
+        Frames(30);
         Hands.Frame(() => Input.SetMouse(0, false));
         Assert.True(SettingsDataManager.DrivesByMouse);
+        Hands.Frame(() => Input.SetMouse(0, true));
+        Frames(30);
+        Hands.Frame(() => Input.SetMouse(0, false));
         Assert.False(Session.Current.ftueMissionPause);
     }
 

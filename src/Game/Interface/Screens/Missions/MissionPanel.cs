@@ -38,6 +38,7 @@ sealed class MissionPanel
         RarePartText = panel.AddParagraph("");
         TyresText = panel.AddParagraph(T("TyresForIce"));
         DayText = panel.AddParagraph(T("StartsByDay"));
+        DayText.Object.Active = false;
         RewardNumbersText = panel.AddFact(T("Reward"), "");
         RewardNumbersText.Style = TextStyle.Heading;
         TimeLimitNumbersText = panel.AddFact(T("TimeLimit"), "");
@@ -78,7 +79,7 @@ sealed class MissionPanel
     {
         MissionOffer longest = Longest(race ? MissionKind.Race : MissionKind.Crawl);
         Show(longest, longest.Title);
-        TyresText.Object.Active = DayText.Object.Active = true;
+        TyresText.Object.Active = true;
     }
 
     public void Show(MissionOffer offer, string name)
@@ -97,7 +98,8 @@ sealed class MissionPanel
         RarePartText.Content = TellRarePart(offer);
         RarePartText.Object.Active = RarePartText.Content != "";
         TyresText.Object.Active = IsSlippery(offer);
-        DayText.Object.Active = kind.HasRivals && StartGame.WantsNight;
+        // With large letters there is room for only one of these lines, and tyres matter more.
+        DayText.Object.Active = kind.HasRivals && StartGame.WantsNight && !TyresText.Object.Active;
         Set(RaceTypeText, kind.IsRace, offer.Laps > 0 ? T("lapCircuit", offer.Laps) : T("sprint"));
         Set(OpponentsText, kind.HasRivals, $"{offer.Opponents}");
         Set(LevelText, kind.HasRivals, $"{offer.AiLevel}");
