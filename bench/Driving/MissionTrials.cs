@@ -15,7 +15,7 @@ static class MissionTrials
     /// <summary>Seconds without getting on that are worth a word.</summary>
     const float HeldUp = 5;
 
-    /// <summary>"LEVEL MODEL NAME...": only missions with one of the names, if any are given. "keys LEVEL MODEL NAME..." drives with the keys, "strangers" as people do who have never driven here, "strangers:8" eight times each.</summary>
+    /// <summary>"LEVEL MODEL NAME...": only missions with one of the names, if any are given. "keys LEVEL MODEL NAME..." drives with the keys, "strangers" as people do who have never driven here, "strangers:8" eight times each, "racers" as the beginner and the usual driver of races do.</summary>
     public static int Run(string[] words)
     {
         string[] who = words.FirstOrDefault("").Split(':');
@@ -24,6 +24,7 @@ static class MissionTrials
         {
             "keys" => [("", HandTrials.Hands.Practised)],
             "strangers" => [.. HandTrials.Hands.Strangers],
+            "racers" => [.. RacePlaces.Drivers.Take(2)],
             _ => [null],
         };
         if (drivers[0] != null)

@@ -13,7 +13,7 @@ static class RacePictures
     /// <summary>Seconds after which the next race follows.</summary>
     const float Longest = 70;
 
-    /// <summary>"DIR LEVEL MODEL NAME...": only races and derbies with one of the names, if any are given.</summary>
+    /// <summary>"DIR LEVEL MODEL NAME...": only missions with one of the names, if any are given; otherwise all races and derbies.</summary>
     public static int Run(string folder, string[] words)
     {
         Directory.CreateDirectory(folder);
@@ -22,8 +22,9 @@ static class RacePictures
         Preferences.SetInt("QUAL", 2);
         foreach (Mission race in missions.missionslist)
             if (
-                race is { Kind.HasRivals: true } and not SpecialMission
-                && (words.Length < 3 || words[2..].Any(race.missionName.Contains))
+                words.Length < 3
+                    ? race is { Kind.HasRivals: true } and not SpecialMission
+                    : words[2..].Any(race.missionName.Contains)
             )
                 Take(missions, race, folder);
         Window.Close();
@@ -37,7 +38,10 @@ static class RacePictures
         TestDrive drive = new(race.tPlayer!);
         drive.Run(5);
         Save("0-grid");
+        // Stories wait for the throttle.
+        Keys.Throttle.Written = race is SpecialMission ? 1 : 0;
         drive.Until(() => !drive.Driver.waitToStart, 60);
+        Keys.Throttle.Written = 0;
         if (race.Kind.HasWay)
             Race();
         else

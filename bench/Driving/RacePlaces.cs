@@ -9,7 +9,7 @@ namespace Vostrane.Bench;
 /// </summary>
 static class RacePlaces
 {
-    static readonly (string Name, HandTrials.Hands Hands)[] drivers =
+    internal static readonly (string Name, HandTrials.Hands Hands)[] Drivers =
     [
         ("beginner", new(18, 1.2f, 60, 1.2f)),
         ("usual", new(16, 2, 80, 0.8f)),
@@ -44,12 +44,12 @@ static class RacePlaces
         float pace = who.Length > 1 ? float.Parse(who[1], CultureInfo.InvariantCulture) : 0;
         (string Name, HandTrials.Hands Hands)[] chosen =
         [
-            .. drivers.Where(driver => driver.Name == only),
+            .. Drivers.Where(driver => driver.Name == only),
         ];
         if (chosen.Length > 0)
             words = words[1..];
         else
-            chosen = drivers;
+            chosen = Drivers;
         if (MissionTrials.Open(words) is not { } missions)
             return 0;
         int rounds = words.Length > 2 ? int.Parse(words[2]) : 1;
