@@ -449,6 +449,17 @@ public class RivalTests : VehicleTest
         Assert.InRange(farthest, 240, 330);
     }
 
+    /// <summary>Who must win a race to go on finds it neither easier nor harder with a better truck.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(4)]
+    public void WhereThePlayerMustWinTheBestRivalIsJustSlowerThanHeWas(float level)
+    {
+        OpenAccount();
+        UsualPace.Learn(0.8f, level);
+        Assert.InRange(UsualPace.DrawField(3, 0, 0, level).Max(), 0.75f, 0.79f);
+    }
+
     /// <summary>Seconds that the best rival needs for a round while the player drives at a steady speed, out of everybody's way.</summary>
     float TimeForARound(float playersSpeed)
     {

@@ -20,7 +20,7 @@ public partial class Mission
     private protected const int Beaten = 5;
 
     /// <summary>Whether the player must take first place to complete the mission.</summary>
-    private protected virtual bool MustBeWon => false;
+    internal virtual bool MustBeWon => false;
 
     /// <summary>How often the player has failed this mission since he last finished it, where it helps him to go on.</summary>
     internal virtual int Failures => 0;

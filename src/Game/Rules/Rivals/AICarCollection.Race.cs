@@ -36,7 +36,10 @@ public partial class AICarCollection
         float[] paces = UsualPace.DrawField(
             amountCars,
             desiredLevel,
-            activeMission.Living()?.Failures ?? 0
+            activeMission.Living()?.Failures ?? 0,
+            activeMission.Living() is { MustBeWon: true }
+                ? PlayerVehicle.Current!.vehiclePreset!.OverallLevel()
+                : 0
         );
         filling = StartRoutine(
             FillField(

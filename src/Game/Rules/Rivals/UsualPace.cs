@@ -85,10 +85,14 @@ static class UsualPace
     /// <param name="rivals">The number of rivals.</param>
     /// <param name="skill">The race's level of skill, 0 to 5.</param>
     /// <param name="lost">How often the player has lost this race, if he must win it.</param>
-    public static float[] DrawField(int rivals, int skill, int lost)
+    /// <param name="level">
+    /// Overall level of the player's vehicle that his rivals match; 0 in races where a better truck should win by more.
+    /// </param>
+    public static float[] DrawField(int rivals, int skill, int lost, float level)
     {
         float usual = NativeManager.playerData3.Progress.racePace;
         float pace = (usual > 0 ? usual : Newcomer) * Help * (Easiest + Skill * skill);
+        pace *= 1 + Upgrades * level;
         pace *= 1 - Mercy * Math.Min(lost, Mercies);
         float apart = usual > 0 ? 1 : Unknown;
         float[] field = new float[rivals];

@@ -145,7 +145,7 @@ public sealed partial class SpecialMission : Mission
     private protected override bool StartsByThrottle => true;
 
     /// <summary>Whether the mission must be won: true for races, because nobody thanks a player who came in last.</summary>
-    private protected override bool MustBeWon => Kind.HasRivals;
+    internal override bool MustBeWon => Kind.HasRivals;
 
     /// <summary>
     /// Radius of the marker's trigger while the mission isn't driven, before the marker's scale of 5 is applied: 9 is 45 m in
