@@ -125,6 +125,9 @@ sealed class Overtaking(SimpleAICarController driver)
             && (!driver.IsOnStraight || Clock.Time - begun > Longest)
         )
             GiveUp();
+        // On a strip everybody has a lane of his own, and goes back to it as soon as a quicker truck gets away.
+        if (slower != null && IsOnStrip && Gain(slower!) < 0)
+            GiveUp();
         if (slower == null)
         {
             if (FindInTheWay() is not { } other)
@@ -167,6 +170,9 @@ sealed class Overtaking(SimpleAICarController driver)
             Pace = MathF.Min(Pace, (Speed(slower!) - Easing) * 3.6f);
         return lane;
     }
+
+    bool IsOnStrip =>
+        driver.tracker.Living()?.manager.Living()?.waypoints.Living() is { IsStraight: true };
 
     /// <summary>
     /// Whether a rival has to wait with overtaking because of a bend, in which he would push the other vehicle off the road.
