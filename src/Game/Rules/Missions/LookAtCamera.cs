@@ -222,7 +222,8 @@ public class LookAtCamera : Component
         MissionNumberTMP.Content =
             $"{TextManager.GetText(kind.Title)} {kind.NumberOf(offer.Number)}";
         RewardTMP.Content =
-            offer.Reward.ToString("### ###", CultureInfo.InvariantCulture) + CurrencySprites.points;
+            offer.PointsForWin.ToString("### ###", CultureInfo.InvariantCulture)
+            + CurrencySprites.points;
         if (!kind.HasRivals)
         {
             MissionSelectTMP.Content = TextManager.GetText(kind.Explanation);
