@@ -57,12 +57,18 @@ public abstract partial class CarController
     /// Angles in degrees between which the gas is taken away from a vehicle that rears up, and how many seconds ahead its
     /// movement counts. A vehicle may stand on its rear wheels, but it shouldn't fall over backwards.
     /// </summary>
-    const float Rears = 30;
-    const float FallsOver = 50;
+    const float Rears = 20;
+    const float FallsOver = 40;
     const float Foresight = 0.4f;
+
+    /// <summary>Speed in metres a second below which a vehicle that has reared up is stopped by what it stands at.</summary>
+    const float Stopped = 2;
 
     /// <summary>How quickly rearing up is slowed down besides, as a part of its speed for each second.</summary>
     const float Calming = 6;
+
+    /// <summary>Brake pressure from 0 to 1 that stops wheels which go on turning under a vehicle that has reared up.</summary>
+    float noseBrake;
 
     /// <summary>
     /// Takes the gas away while the front wheels are in the air and the nose is high above the ground, or about to be. At a wall,
@@ -70,6 +76,7 @@ public abstract partial class CarController
     /// </summary>
     void KeepNoseDown(Drivetrain d)
     {
+        noseBrake = 0;
         if (d.Gearbox.ratio <= 0)
             return;
         foreach (Wheel wheel in axles!.frontAxle.wheels)
@@ -84,6 +91,8 @@ public abstract partial class CarController
         float soon = Angles.ToDegrees * (nose + rising * Foresight);
         float over = Maths.Clamp01((soon - Rears) / (FallsOver - Rears));
         maxThrottle = MathF.Min(maxThrottle, 1 - over);
+        if (velo < Stopped)
+            noseBrake = over;
         if (rising > 0)
             body.AddTorque(
                 Object.Right * (over * rising * Calming * Clock.FixedStep),

@@ -352,7 +352,7 @@ public abstract partial class CarController : Component
         LimitThrottle(d);
         brake = Maths.Clamp01(brake);
         steering = Math.Clamp(steering, -1, 1);
-        float held = MathF.Max(brake, HoldStanding(d));
+        float held = MathF.Max(MathF.Max(brake, noseBrake), HoldStanding(d));
         // The throttle is never quite closed, as the engine idles with it.
         dragsTyres = tankSteer && MathF.Abs(steering) > 0.05f && throttle > 0.1f && held < 0.1f;
         bool absRules = Aids.ABS && veloKmh > Aids.ABSMinVelocity && brakeInput > 0;
