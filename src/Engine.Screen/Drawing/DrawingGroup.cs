@@ -198,9 +198,7 @@ public sealed class DrawingGroup : Component
             float near = Gpu.IsSoftware || i > 1 ? 0.4f : 0.2f;
             group.detail =
                 Renderer.IsStill ? 0
-                : i < (Gpu.IsSoftware ? 2 : 4)
-                && size > near * view.Coarseness
-                    ? 0
+                : i < (Gpu.IsSoftware ? 2 : 4) && size > near * view.Coarseness ? 0
                 : size > 0.12f * view.Coarseness ? 1
                 : 2;
             // The camera follows a vehicle from behind if it looks in the vehicle's direction from outside. If the vehicle is

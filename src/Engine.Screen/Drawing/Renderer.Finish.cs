@@ -12,6 +12,7 @@ public static unsafe partial class Renderer
     static readonly SceneTarget?[] glowPictures = new SceneTarget?[5];
     static readonly SceneTarget?[] blurred = new SceneTarget?[2];
     static readonly SceneTarget?[] panned = new SceneTarget?[2];
+
     /// <summary>The player's view, or a still image while a frame of that is drawn.</summary>
     static FullPicture full = new();
 

@@ -250,7 +250,13 @@ public sealed class Button : Selectable
         bool both = icon is not null && Label != "";
         string key = ShownHint;
         bool noted = Input.PadWasLast && key != "" && PadNote != "";
-        float side = MathF.Min(r.Width, r.Height) * (noted ? 0.36f : both ? 0.4f : 0.5f);
+        float side =
+            MathF.Min(r.Width, r.Height)
+            * (
+                noted ? 0.36f
+                : both ? 0.4f
+                : 0.5f
+            );
         if (icon is { } sprite)
         {
             Vector2 c =
