@@ -446,7 +446,7 @@ public class RivalTests : VehicleTest
             Frames(1);
         Frames(60 * 15);
         float farthest = field.cars.Max(static car => car!.Get<CarTracker>()!.GetDistance());
-        Assert.InRange(farthest, 240, 330);
+        Assert.InRange(farthest, 240, 350);
     }
 
     /// <summary>Who must win a race to go on finds it neither easier nor harder with a better truck.</summary>

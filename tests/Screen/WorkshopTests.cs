@@ -97,6 +97,8 @@ public sealed class WorkshopTests : YardFixture
     {
         Until(static () => BackendLogin.Instance.LoggedIn);
         Assert.False(Hands.Reads(Labels.T("Free")));
+        for (int i = 0; i < 5; i++)
+            NativeManager.playerData3.Progress.CountWin();
         ServiceClock.ForcedDate = new DateTime(2027, 7, 4);
         BackendLogin.Instance.Season.StartCloudGetTime();
         Until(static () => Banner.Instance.freeUpgradeMode);
