@@ -35,13 +35,14 @@ static class RacePlaces
 
     static RacePlaces() => MissionResults.Ended += static ended => result = ended;
 
-    /// <summary>"LEVEL MODEL ROUNDS NAME...": only races with one of the names, if any are given. In the first round a driver's rivals are those of a newcomer. "quick LEVEL ..." drives only as that driver does, "quick:0.9 LEVEL ..." after races at that pace, "alone LEVEL ..." as the quick one without rivals: that is a race's par time.</summary>
+    /// <summary>"LEVEL MODEL ROUNDS NAME...": only races with one of the names, if any are given. In the first round a driver's rivals are those of a newcomer. "quick LEVEL ..." drives only as that driver does, "quick:0.9 LEVEL ..." after races at that pace, "alone:good LEVEL ..." drives without rivals: a race's par time is 0.85 of those seconds with "1::2".</summary>
     public static int Run(string[] words)
     {
-        bool isAlone = words is ["alone", ..];
         string[] who = words.FirstOrDefault("").Split(':');
-        string only = isAlone ? "quick" : who[0];
-        float pace = who.Length > 1 ? float.Parse(who[1], CultureInfo.InvariantCulture) : 0;
+        bool isAlone = who[0] == "alone";
+        string only = isAlone ? who.ElementAtOrDefault(1) ?? "good" : who[0];
+        float pace =
+            !isAlone && who.Length > 1 ? float.Parse(who[1], CultureInfo.InvariantCulture) : 0;
         (string Name, HandTrials.Hands Hands)[] chosen =
         [
             .. Drivers.Where(driver => driver.Name == only),

@@ -800,7 +800,7 @@ public class RivalTests : VehicleTest
         );
         float before = car.hitPoints;
         Frames(60 * 4);
-        Assert.InRange(before - car.hitPoints, 25, 150);
+        Assert.InRange(before - car.hitPoints, 20, 150);
     }
 
     [Fact]

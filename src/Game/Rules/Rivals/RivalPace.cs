@@ -30,6 +30,12 @@ sealed class RivalPace(SimpleAICarController driver)
     const float Swing = 0.015f;
 
     /// <summary>
+    /// Part of the race's time by which the most eager rivals are ahead of an even pace halfway. They begin fast and tire, so that a
+    /// player who keeps his pace has them before him first and catches them towards the end.
+    /// </summary>
+    const float Eager = 0.025f;
+
+    /// <summary>
     /// Distances in metres from the player at which a rival begins to wait for him or to catch up, and at which he does so as
     /// much as he may.
     /// </summary>
@@ -47,6 +53,7 @@ sealed class RivalPace(SimpleAICarController driver)
     readonly float leeway = UsualPace.Leeway;
     readonly float strength = Chance.Game.Range(-Strength, Strength);
     readonly float swing = Chance.Game.Range(-Swing, Swing);
+    readonly float eager = Chance.Game.Range(Eager / 2, Eager);
     readonly int sections = Chance.Game.Range(1, 4);
 
     /// <summary>How fast the rival drives in this race, as a part of the course's par time.</summary>
@@ -101,8 +108,11 @@ sealed class RivalPace(SimpleAICarController driver)
         float far = Maths.Clamp01((MathF.Abs(tracker.Lead) - Far) / (farthest - Far));
         float whole = tracker.ParTime / Drawn * (1 + far * (tracker.Lead > 0 ? leeway : -leeway));
         float part = tracker.ParDone;
+        float early = MathF.Sin(MathF.PI * part);
         float planned =
-            Maths.Lerp(Start, whole, part) + swing * whole * MathF.Sin(MathF.Tau * sections * part);
+            Maths.Lerp(Start, whole, part)
+            + swing * whole * MathF.Sin(MathF.Tau * sections * part)
+            - eager * whole * early * early;
         float late = tracker.manager!.Elapsed - planned;
         effort = 1 + Math.Clamp(Hurry * late, -Most, Most);
     }

@@ -2,12 +2,13 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// How fast the player usually drives in races, and the rivals that suit him. A pace is a part of a course's par time: who
-/// drives at 0.8 needs a quarter more seconds than that. Quick drivers keep a pace of 1 everywhere.
+/// drives at 0.8 needs a quarter more seconds than that. A good driver keeps a pace of 0.85 on every course, as all par times come
+/// from drives of the same one.
 /// </summary>
 static class UsualPace
 {
     /// <summary>The pace from which a player's first field is drawn.</summary>
-    const float Newcomer = 0.91f;
+    const float Newcomer = 0.79f;
 
     /// <summary>
     /// Factor by which the buggy that newcomers are lent for their first race is faster than trucks of their own.
@@ -35,8 +36,8 @@ static class UsualPace
     /// The best rival's pace in the easiest races, as a part of the player's usual one, and what each level of skill adds:
     /// rivals have better engines then, and drive better.
     /// </summary>
-    const float Easiest = 0.97f;
-    const float Skill = 0.03f;
+    const float Easiest = 0.95f;
+    const float Skill = 0.025f;
 
     /// <summary>Range of the fraction by which each rival is slower than the one before him: 1 to 2.5 seconds in a minute.</summary>
     const float Closest = 0.017f;

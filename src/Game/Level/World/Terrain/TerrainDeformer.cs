@@ -24,6 +24,12 @@ public partial class TerrainDeformer : BaseComponent
     const float FirmRut = 0.035f;
 
     /// <summary>
+    /// Rut depth in metres that separates soft ground from roads and race tracks. Those are packed so hard that they never turn to
+    /// mud; else every race on the same track would be slower than the one before.
+    /// </summary>
+    const float SoftRut = 0.1f;
+
+    /// <summary>
     /// Index of the ground layer that shallow ruts turn into. Deep ruts turn into <see
     /// cref="terrainDeformationTextureDeepNum"/>. -1 means that the level has no such layer.
     /// </summary>
@@ -263,10 +269,13 @@ public partial class TerrainDeformer : BaseComponent
     void Paint(Vector3 pos, float size)
     {
         // Only earth turns to dirt and mud. Sand and stones look the same all the way down.
-        if (level.Layers[LayerAt(pos)] is { Surface: "sand" } or { Rut: < FirmRut })
+        GroundLayer ground = level.Layers[LayerAt(pos)];
+        if (ground is { Surface: "sand" } or { Rut: < FirmRut })
             return;
         int wanted =
-            lastDeform > mudDepth ? terrainDeformationTextureDeepNum : terrainDeformationTextureNum;
+            lastDeform > mudDepth && ground.Rut >= SoftRut
+                ? terrainDeformationTextureDeepNum
+                : terrainDeformationTextureNum;
         if (wanted < 0)
             return;
         int side = level.SurfaceSide;
