@@ -7,7 +7,13 @@ static class Balances
 {
     /// <summary>Adds the balances to a menu.</summary>
     /// <param name="takesParts">Whether something in the menu can be paid for with rare parts.</param>
-    public static void AddBalances(this GameObject root, UIManager ui, bool takesParts = false)
+    /// <param name="caption">Words before the balances, where they could be taken for something else.</param>
+    public static void AddBalances(
+        this GameObject root,
+        UIManager ui,
+        bool takesParts = false,
+        string caption = ""
+    )
     {
         Row line = root.AddRow("Balances");
         (line.Gap, line.Padding) = (28, new Vector2(12, 8));
@@ -15,6 +21,8 @@ static class Balances
         // background.
         line.Object.Add<Box>().Surface = Surface.Shade;
         line.Get<RectArea>()!.Pin(1, 0, right: -44, down: 54);
+        if (caption != "")
+            line.Object.AddText(caption, TextStyle.Body, Tone.Quiet);
         Bar bar = line.Object.Add<Bar>();
         bar.TakesParts = takesParts;
         (bar.PointsText, GameObject pair) = Add(line.Object, Currency.Points);

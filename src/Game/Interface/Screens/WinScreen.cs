@@ -183,7 +183,8 @@ sealed class WinScreen : Screen
         advert = ways.Object.AddButton("", ui.RunOutcome.ShowMultiplierRewardedVideo);
         advert.Object.Add<ScaleAnimator>().maxScale = 1.08f;
         advert.Object.Active = false;
-        root.AddBalances(ui);
+        // Players took the balances for the mission's pay, as both stand here in the same currencies.
+        root.AddBalances(ui, caption: T("BalanceAfter"));
         root.AddMenuKeys(false);
         // At the screen's foot, as a long result leaves no room in the panel.
         Row saved = root.AddRow("Savings");
