@@ -14,9 +14,6 @@ public sealed partial class VehicleHealth
 
     public void RepairVehicle() => Repair(true, true);
 
-    /// <summary>Repairs parts, panels and glass.</summary>
-    public void RepairVisualsOnly() => Repair(true, false);
-
     /// <summary>Repairs wheels, springs and steering.</summary>
     public void RepairMechanical() => Repair(false, true);
 

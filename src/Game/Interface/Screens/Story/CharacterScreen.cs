@@ -119,7 +119,7 @@ sealed class CharacterScreen : Screen
             : !asks && mission.Earned is not null ? TellOfOthers(mission.thisSpecialMissionTrack)
             : "";
         ahead.Object.Active = ahead.Content != "";
-        if (mission.SellsVehicle && asks)
+        if (vehicle.Object.Active && asks)
             body.Content += $"\n\n<size=85%>{T("StoryVehicleWays")}";
         if (asks && mission.Kind.HasRivals && StartGame.WantsNight)
             body.Content += $"\n\n<size=85%>{T("StartsByDay")}</size>";

@@ -72,7 +72,7 @@ public sealed partial class Workshop
         AskToMend(
             GarageManager.Instance.IsCurrentCarVisuallyDamaged(),
             "VisualRepairNeeded",
-            static vehicle => vehicle.Health.RepairVisualsOnly(),
+            static vehicle => vehicle.Health.RepairVehicle(),
             () => ui.ShowMenuEnum(MenusEnum.CarVisualModMenu)
         );
 
@@ -121,8 +121,9 @@ public sealed partial class Workshop
                 : "WashNeeded",
             vehicle =>
             {
+                // Who has his truck repaired doesn't expect bent springs afterwards.
                 if (dented)
-                    vehicle.Health.RepairVisualsOnly();
+                    vehicle.Health.RepairVehicle();
                 if (dirty)
                     ui.VehicleCare.WashVehicle();
             },
