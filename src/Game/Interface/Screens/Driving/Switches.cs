@@ -169,6 +169,10 @@ sealed class Switches
             return;
         vehicle.CycleRearSteeringMode(-1);
         ShowRearSteering();
+        hud.InfoLine.ShowInfoText(
+            Labels.T($"RearSteering{vehicle.RearSteeringMode}"),
+            new Color(1, 1, 1, 2.5f)
+        );
         Pulse(LightImpact);
     }
 
