@@ -127,9 +127,16 @@ public sealed class MissionResults(Mission mission)
     internal string KeepRecords(int timel, int previousBest)
     {
         string opened = "";
-        if (NativeManager.isUnsaved || !mission.singleUse && Session.Current.ftueActive)
+        if (NativeManager.isUnsaved)
             return opened;
         PlayerProgress progress = NativeManager.playerData3.Progress;
+        if (!mission.singleUse && Session.Current.ftueActive)
+        {
+            // The first drive sets no record, but nobody would understand why his first race shouldn't count for Bruno.
+            if (Kind.HasRivals)
+                progress.KeepPlace(mission.missionName, Standing);
+            return opened;
+        }
         if (mission.singleUse)
         {
             progress.KeepSpent(mission.missionName);
