@@ -803,6 +803,38 @@ public class RivalTests : VehicleTest
         Assert.InRange(before - car.hitPoints, 20, 150);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(90)]
+    public void AMonsterTruckRollsOverABurningWreck(float turn)
+    {
+        OpenAccount();
+        BeginDerby();
+        SimpleAICarController wreck = field
+            .cars.First(car => car != Vehicle)!
+            .Get<SimpleAICarController>()!;
+        wreck.Fight(20);
+        wreck.lastDmgTime = -10;
+        wreck.ModHp(-30);
+        Assert.True(wreck.deadCar);
+        wreck.Object.SetPose(new Vector3(600, 0.5f, 612), Angles.ToRotation(0, turn, 0));
+        GameObject truck = VehicleSpawner.Current!.SpawnNewVehicleNoStrings(
+            new VehiclePreset((int)DefaultAttachmentData.ReadableVehicleNames.LilTimmy),
+            new Vector3(600, 0, 600),
+            Quaternion.Identity,
+            false
+        )!;
+        PlayerVehicle.Select(truck);
+        Frames(120);
+        Drive(throttle: 1);
+        for (int frame = 0; frame < 60 * 5 && truck.Position.Z < wreck.Position.Z + 3; frame++)
+            Frames(1);
+        Assert.True(
+            truck.Position.Z > wreck.Position.Z + 3 && truck.Up.Y > 0.4f,
+            $"{truck.Position.Z - wreck.Position.Z} m past the wreck, leaning to {truck.Up.Y}"
+        );
+    }
+
     [Fact]
     public void WhoIsThrownOverTheWallOfADerbyIsPutBack()
     {

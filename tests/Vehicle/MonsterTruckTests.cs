@@ -53,4 +53,44 @@ public sealed class MonsterTruckTests() : VehicleTest((int)Models.LilTimmy)
         }
         Assert.InRange(least, 0.25f, 1);
     }
+
+    /// <summary>A narrow jeep passes between its wheels, all others lift it.</summary>
+    [Theory]
+    [InlineData("7", 0, 12, 1)]
+    [InlineData("7", 35, 12, 1)]
+    [InlineData("7", 90, 6.5f, 1)]
+    [InlineData("1", 0, 6.5f, -0.1f)]
+    [InlineData("1", 90, 12, 0.5f)]
+    [InlineData("Props/ParkedPickup", 90, 12, 1)]
+    [InlineData("Props/RacePickup", 35, 6.5f, 1)]
+    public void HeldGasCarriesItOverACar(string what, float turn, float ahead, float up)
+    {
+        Vector3 place = Vehicle.Position + ahead * Vehicle.Forward;
+        GameObject car = int.TryParse(what, out int model)
+            ? VehicleFactory
+                .Create(
+                    new VehiclePreset(model) { vehicleName = "AI_1" },
+                    place,
+                    turn,
+                    static vehicle => vehicle.aiCar = true
+                )
+                .Object
+            : Resources.Load<GameObject>(what)!.Copy(place, Angles.ToRotation(0, turn, 0));
+        Frames(90);
+        Vector3 way = Vehicle.Forward;
+        float least = 1;
+        float highest = 0;
+        float Past() => Vector3.Dot(Vehicle.Position - car.Position, way);
+        Drive(throttle: 1);
+        for (int frame = 0; frame < 60 * 5 && Past() < 3; frame++)
+        {
+            Frames(1);
+            least = MathF.Min(least, Vehicle.Up.Y);
+            highest = MathF.Max(highest, Vehicle.Position.Y);
+        }
+        Assert.True(
+            Past() >= 3 && highest > up && least > 0.4f,
+            $"{Past()} m past the car, {highest} m up, leaning to {least}"
+        );
+    }
 }

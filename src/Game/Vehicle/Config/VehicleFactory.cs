@@ -150,6 +150,7 @@ public static class VehicleFactory
         root.Add<AerodynamicResistance>();
         root.Add<VehicleInfo>();
         root.Add<CarDamage>();
+        root.Add<RollsOver>();
         root.Add<ExhaustSmoke>();
         // The sound is enabled later, once it is known whose vehicle this is.
         root.Add<SoundController>().Enabled = false;

@@ -77,13 +77,16 @@ public partial class Contavo
                 r,
                 wheel.width,
                 ref wheelHit,
-                layerMask,
+                standsOnVehicles ? layerMask | 1u << Layers.Vehicle : layerMask,
                 wheel.worldPosition
             )
         )
             return false;
         wheelHit.point -=
             wheel.up * (input.Roughness + pressureDeflationMult * sideWallHeight * 0.3f);
+        // A car's roof gives way under the wheel.
+        if (standsOnVehicles && wheelHit.raycastHit.Body != null)
+            wheelHit.point -= Yield * Vector3.UnitY;
         Vector3 point = wheelHit.point;
         // Ignore a contact point this close to the world's origin. Most likely it is a position relative to the wheel that
         // was never converted to a world position.
@@ -237,7 +240,7 @@ public partial class Contavo
             || !damage!.damageAllowed
             || spring.compressionVelocityUnclamped <= 3
             || Clock.StepTime <= lastDamageTime + 0.2
-            || other != null && other!.Name.Contains("Tire")
+            || other != null && (standsOnVehicles || other!.Name.Contains("Tire"))
         )
             return;
         float cushion = oldWheel!.sidewallCushionFactor;

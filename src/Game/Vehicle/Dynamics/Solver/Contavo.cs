@@ -62,6 +62,11 @@ public partial class Contavo : Component
     /// <summary>Whether a movable body under the wheel is pushed back, with half of the wheel's force.</summary>
     public bool applyForceToOthers = true;
     public uint layerMask = 1;
+
+    /// <summary>Whether the wheel also stands on other vehicles, and metres by which it presses their metal in.</summary>
+    public bool standsOnVehicles;
+    const float Yield = 0.3f;
+
     public float depenetrationSpring = 1;
     public float depenetrationDamping = 1;
 

@@ -26,6 +26,12 @@ public class StandardGroundDetection : GroundDetectionBase
             forceMulticast = true;
     }
 
+    /// <summary>
+    /// Metres beside a wheel in which it is carried by a vehicle below it. A car that is just narrow enough to pass between the
+    /// wheels would come up through the floor otherwise.
+    /// </summary>
+    const float Beside = 0.2f;
+
     public override bool WheelCast(
         Vector3 origin,
         Vector3 direction,
@@ -45,7 +51,9 @@ public class StandardGroundDetection : GroundDetectionBase
             out Hit contact,
             layerMask
         );
-        if (met ? !IsInsideWheel(contact.Point, origin, radius, width) : forceMulticast)
+        float across =
+            _contavo.standsOnVehicles && contact.Body != null ? width + 2 * Beside : width;
+        if (met ? !IsInsideWheel(contact.Point, origin, radius, across) : forceMulticast)
         {
             if (!WheelCastMultiSphere(origin, direction, distance, radius, width, layerMask))
                 return false;

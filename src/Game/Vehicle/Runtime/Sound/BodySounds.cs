@@ -58,6 +58,9 @@ public sealed class BodySounds(SoundController sounds)
     const float HeavyBlow = 0.9f;
     const float HeavyRam = 0.7f;
 
+    /// <summary>Share of a ram's damage that reaches the player's monster truck, as cars only get at its high, soft tyres.</summary>
+    const float FromBelow = 0.35f;
+
     static bool IsRam(Contact contact) =>
         PlayerVehicle.Run is { IsDerby: true }
         && contact.OtherBody.Living()?.Get<VehicleInfo>() is not null;
@@ -132,6 +135,8 @@ public sealed class BodySounds(SoundController sounds)
         bool isRam = IsRam(contact);
         bool isHeavy = volumeFactor > (isRam ? HeavyRam : HeavyBlow);
         float share = isRam ? ShareOfRam(contact.OtherBody!) : 1;
+        if (isRam && sounds.myCar && Wheel is { radius: >= RollsOver.HighWheel })
+            share *= FromBelow;
         if (sounds.myCar && (hard || isHeavy))
             Haptics.HapticFeedback(
                 isHeavy ? Haptics.HapticTypes.HeavyImpact : Haptics.HapticTypes.MediumImpact
@@ -177,13 +182,7 @@ public sealed class BodySounds(SoundController sounds)
     {
         VehicleInfo? hitter = other.GetInParents<VehicleInfo>(true);
         if (hitter != null)
-        {
-            LastHitObject = hitter!.Object;
-            // Remembers whether the last hit on this rival came from another rival that can still drive. A hit by a wrecked
-            // rival counts as the player's, because he may have pushed the wreck.
-            if (IsDriven(sounds.vehicleInfo!))
-                sounds.vehicleInfo!.Health.lastHitByAi = IsDriven(hitter);
-        }
+            Blame(hitter!);
         Vector3 way = Maths.Normal(contact.RelativeVelocity);
         Vector3 nose = other.Object.Forward;
         float head = Vector3.Dot(nose, way);
@@ -192,6 +191,17 @@ public sealed class BodySounds(SoundController sounds)
         float faster = MathF.Min(0.1f * speed, 1) * colVelo / (thisVelo + 0.000001f);
         float strength = head * Math.Clamp(faster, 0, 2);
         return strength * strength;
+    }
+
+    /// <summary>
+    /// Remembers who hit this vehicle last. A hit by a wrecked rival counts as the player's, because he may have pushed the
+    /// wreck.
+    /// </summary>
+    void Blame(VehicleInfo hitter)
+    {
+        LastHitObject = hitter.Object;
+        if (IsDriven(sounds.vehicleInfo!))
+            sounds.vehicleInfo!.Health.lastHitByAi = IsDriven(hitter);
     }
 
     static bool IsDriven(VehicleInfo rival) =>
@@ -293,24 +303,26 @@ public sealed class BodySounds(SoundController sounds)
     /// In a derby, a vehicle is crushed by a much heavier one that stands on it. Only rivals are, as weight never counts against
     /// the player.
     /// </summary>
-    void BearWeight(Contact contact)
+    public void BearWeight(RigidBody above)
     {
         if (
-            !IsRam(contact)
+            PlayerVehicle.Run is not { IsDerby: true }
             || Clock.Time - lastCrush < BetweenCrushes
-            || contact.OtherBody!.Object.Position.Y - sounds.Object.Position.Y < OnTop
-            || ShareOfRam(contact.OtherBody!) is var share && share < 1.5f
+            || above.Object.Position.Y - sounds.Object.Position.Y < OnTop
+            || ShareOfRam(above) is var share && share < 1.5f
         )
             return;
         lastCrush = Clock.Time;
-        LoseHealth(Crushing * share, contact.OtherBody!.Object);
+        Blame(above.Get<VehicleInfo>()!);
+        LoseHealth(Crushing * share, above.Object);
         Crash(SoundController.Shared.crashLowSpeed.Next(), crashLowVolume);
     }
 
     public void OnContactStay(Contact contact)
     {
         touching = true;
-        BearWeight(contact);
+        if (IsRam(contact))
+            BearWeight(contact.OtherBody!);
         bool hard = IsHard(contact.Other);
         Scrape(contact, hard, 10, true);
         float loud = (hard ? scrapeNoiseSource! : scrapeNoiseSoftSource!).Volume;
