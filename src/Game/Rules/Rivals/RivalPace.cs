@@ -16,9 +16,13 @@ sealed class RivalPace(SimpleAICarController driver)
     const float Top = 1.09f;
     const float Power = 0.145f;
 
-    /// <summary>Fraction by which a rival drives faster for each second that he is late, and the most for which he does.</summary>
+    /// <summary>
+    /// Fraction by which a rival drives faster for each second that he is late, and the most for which he does. In a player's
+    /// first race nobody knows how fast he is, so that rivals may have to drive much faster than planned.
+    /// </summary>
     const float Hurry = 0.05f;
     const float Most = 0.2f;
+    const float MostAtFirst = 0.4f;
 
     /// <summary>Seconds that everybody loses at the start, compared with a lap that begins at full speed.</summary>
     const float Start = 2.5f;
@@ -62,9 +66,13 @@ sealed class RivalPace(SimpleAICarController driver)
     /// <summary>The distance in metres from which this rival waits for the player, or catches up, as much as he may.</summary>
     float farthest = Farthest;
 
+    float most = Most;
+
     /// <summary>Chooses how much the rival cares for where the player is. In a newcomer's first race everybody does.</summary>
     public void DrawCare(bool isFirstRace) =>
-        farthest = isFirstRace ? Farthest : Chance.Game.Range(Farthest, Careless);
+        (farthest, most) = isFirstRace
+            ? (Farthest, MostAtFirst)
+            : (Chance.Game.Range(Farthest, Careless), Most);
 
     /// <summary>The same as a part of the estimated par time, which comes from the speeds that the course plans.</summary>
     float OfEstimate => Course == null ? Drawn : Drawn / Course.Stretch;
@@ -114,6 +122,6 @@ sealed class RivalPace(SimpleAICarController driver)
             + swing * whole * MathF.Sin(MathF.Tau * sections * part)
             - eager * whole * early * early;
         float late = tracker.manager!.Elapsed - planned;
-        effort = 1 + Math.Clamp(Hurry * late, -Most, Most);
+        effort = 1 + Math.Clamp(Hurry * late, -Most, most);
     }
 }
