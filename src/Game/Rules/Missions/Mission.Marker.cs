@@ -89,7 +89,10 @@ public partial class Mission : ITriggerStay
         // Two markers can overlap, because people call from afar. The same key answers both, so only the nearer one asks.
         if (mControl.activatedMission is { isShown: true } caller && caller != this)
         {
-            if (DistanceTo(vehicle) >= caller.DistanceTo(vehicle))
+            if (
+                DistanceTo(vehicle) * DistanceWeight
+                >= caller.DistanceTo(vehicle) * caller.DistanceWeight
+            )
                 return;
             caller.CloseOffer();
         }
@@ -100,6 +103,11 @@ public partial class Mission : ITriggerStay
         if (interactable)
             Offer();
     }
+
+    /// <summary>
+    /// Factor on the distance to the marker when another mission's marker overlaps it. Below 1 the mission is preferred.
+    /// </summary>
+    private protected virtual float DistanceWeight => 1;
 
     float DistanceTo(GameObject vehicle) => Vector3.Distance(vehicle.Position, Position);
 

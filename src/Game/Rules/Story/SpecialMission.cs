@@ -147,6 +147,9 @@ public sealed partial class SpecialMission : Mission
     /// <summary>Whether the mission must be won: true for races, because nobody thanks a player who came in last.</summary>
     internal override bool MustBeWon => Kind.HasRivals;
 
+    /// <summary>People wave at the player, and he comes for them even if a race's marker lies just beside.</summary>
+    private protected override float DistanceWeight => 0.4f;
+
     /// <summary>
     /// Radius of the marker's trigger while the mission isn't driven, before the marker's scale of 5 is applied: 9 is 45 m in
     /// the level, far enough for a player at 50 km/h to read the character's call, brake and stop beside him.
