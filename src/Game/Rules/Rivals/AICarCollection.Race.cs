@@ -33,13 +33,13 @@ public partial class AICarCollection
         Object.SetPose(StartPos.Position, course.Waypoints[0].Rotation);
         PlacePlayer();
         raceManager.Init();
+        float own = PlayerVehicle.Current!.vehiclePreset!.OverallLevel();
+        raceManager.ExpectedPace = UsualPace.Expect(own);
         float[] paces = UsualPace.DrawField(
             amountCars,
             desiredLevel,
             activeMission.Living()?.Failures ?? 0,
-            activeMission.Living() is { MustBeWon: true }
-                ? PlayerVehicle.Current!.vehiclePreset!.OverallLevel()
-                : 0
+            activeMission.Living() is { MustBeWon: true } ? own : 0
         );
         filling = StartRoutine(
             FillField(

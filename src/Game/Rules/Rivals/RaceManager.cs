@@ -51,6 +51,23 @@ public partial class RaceManager : BaseComponent
     double began;
     double lapBegan;
 
+    /// <summary>The pace that the player is expected to drive in this race; 0 in his first one.</summary>
+    internal float ExpectedPace { get; set; }
+
+    /// <summary>Seconds after which the player's pace so far tells how well he drives today, and the most that it counts.</summary>
+    const float Tells = 20;
+    const float BestForm = 1.12f;
+
+    /// <summary>How much faster the player has driven in this race than usual; 1 if he hasn't.</summary>
+    internal float PlayersForm =>
+        ExpectedPace > 0 && Elapsed > Tells && Player is { } player
+            ? Math.Clamp(
+                player.ParDone * player.ParTime / (Elapsed - RivalPace.Start) / ExpectedPace,
+                1,
+                BestForm
+            )
+            : 1;
+
     /// <summary>Seconds since "GO!".</summary>
     internal float Elapsed => (float)(Clock.Time - began);
 

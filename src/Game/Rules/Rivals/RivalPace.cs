@@ -25,7 +25,7 @@ sealed class RivalPace(SimpleAICarController driver)
     const float MostAtFirst = 0.4f;
 
     /// <summary>Seconds that everybody loses at the start, compared with a lap that begins at full speed.</summary>
-    const float Start = 2.5f;
+    public const float Start = 2.5f;
 
     /// <summary>
     /// Part of the race's time by which a rival may be ahead of his plan on some sections and behind it on others, so that
@@ -38,6 +38,12 @@ sealed class RivalPace(SimpleAICarController driver)
     /// player who keeps his pace has them before him first and catches them towards the end.
     /// </summary>
     const float Eager = 0.025f;
+
+    /// <summary>
+    /// Part of the player's good form that spurs rivals on, so that somebody who suddenly drives better wins by more, but isn't
+    /// alone in front from the first bends.
+    /// </summary>
+    const float Spurred = 0.6f;
 
     /// <summary>
     /// Distances in metres from the player at which a rival begins to wait for him or to catch up, and at which he does so as
@@ -114,14 +120,15 @@ sealed class RivalPace(SimpleAICarController driver)
     {
         CarTracker tracker = driver.tracker!;
         float far = Maths.Clamp01((MathF.Abs(tracker.Lead) - Far) / (farthest - Far));
-        float whole = tracker.ParTime / Drawn * (1 + far * (tracker.Lead > 0 ? leeway : -leeway));
+        float pace = Drawn * (1 + Spurred * (tracker.manager!.PlayersForm - 1));
+        float whole = tracker.ParTime / pace * (1 + far * (tracker.Lead > 0 ? leeway : -leeway));
         float part = tracker.ParDone;
         float early = MathF.Sin(MathF.PI * part);
         float planned =
             Maths.Lerp(Start, whole, part)
             + swing * whole * MathF.Sin(MathF.Tau * sections * part)
             - eager * whole * early * early;
-        float late = tracker.manager!.Elapsed - planned;
+        float late = tracker.manager.Elapsed - planned;
         effort = 1 + Math.Clamp(Hurry * late, -Most, most);
     }
 }

@@ -82,6 +82,10 @@ static class UsualPace
         progress.KeepRacePace(Math.Clamp(now, Slowest, Fastest));
     }
 
+    /// <summary>The pace that the player will probably drive, in a vehicle of this overall level; 0 if nobody knows yet.</summary>
+    public static float Expect(float level) =>
+        NativeManager.playerData3.Progress.racePace * Help * (1 + Upgrades * level);
+
     /// <summary>Draws the paces of a race's rivals, in random order.</summary>
     /// <param name="rivals">The number of rivals.</param>
     /// <param name="skill">The race's level of skill, 0 to 5.</param>
