@@ -147,7 +147,7 @@ public partial class AICarCollection
 
     void RaceInClassOf(int model)
     {
-        // Who comes in a dear lorry may meet others.
+        // Owners of dear lorries may meet others.
         dearest = Math.Max(dearest, VehiclePriceSerializer.Instance.GetVehiclePrice(model, 0));
         float own = Setup.PullOf(model);
         pull = (

@@ -121,7 +121,7 @@ public sealed partial class Workshop
                 : "WashNeeded",
             vehicle =>
             {
-                // Who has his truck repaired doesn't expect bent springs afterwards.
+                // Springs and wheels are repaired, too: the player was asked about his vehicle, not about its panels.
                 if (dented)
                     vehicle.Health.RepairVehicle();
                 if (dirty)
