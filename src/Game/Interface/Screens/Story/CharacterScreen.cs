@@ -119,6 +119,8 @@ sealed class CharacterScreen : Screen
             : !asks && mission.Earned is not null ? TellOfOthers(mission.thisSpecialMissionTrack)
             : "";
         ahead.Object.Active = ahead.Content != "";
+        if (asks && mission.MustBeWon)
+            body.Content += $" {T("StoryMustBeWon")}";
         if (vehicle.Object.Active && asks)
             body.Content += $"\n\n<size=85%>{T("StoryVehicleWays")}";
         if (asks && mission.Kind.HasRivals && StartGame.WantsNight)
