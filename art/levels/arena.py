@@ -598,11 +598,11 @@ bend = np.column_stack([OVAL[0] + OVAL[1] * np.cos(t), OVAL[1] * np.sin(t)])
 act('RacePickup', *bend[0], -178, .09, 1.2, 12, power=1.8)
 build('playground', 'ParkedPickup', *bend[1], -156, values='Lacquer.colour=#3f6a74 GroundRest.size=1.7,3.3 DiggingWheels.power=1.5')
 lit('ParkedPickup')
-# One leaves the ramp before the crushed cars (another stands free), one ploughs over a heap of earth, and two push each other nose to nose.
+# One has landed on the crushed cars behind the ramp (another ramp stands free), one ploughs over a heap of earth, and two push each other nose to nose.
 GREAT = '1.3,.1,1.72'
 build('playground', 'Kicker', 60, -20, 180)
 build('playground', 'CrushedCars', 49.6, -20, 90)
-act('ShowWagon', 1.2, -20, 180, 1.47, 14, 0, 'Lacquer.colour=#1d56b0', GREAT)
+act('ShowWagon', -5.7, -20, 180, .45, 8, 0, 'Lacquer.colour=#1d56b0', GREAT)
 build('playground', 'EarthHeap', -67.1, -10.6, 125, y='~-.5', scale=.54)
 act('ShowWagon', -66, -9, 125, .22, 11, 5, 'Lacquer.colour=#d08a14', GREAT, 2.2)
 act('ShowTruck', 30.9, 3.4, 60, .30, 12, wheel=GREAT, power=1.8)
