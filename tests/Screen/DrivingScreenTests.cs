@@ -39,6 +39,36 @@ public sealed class DrivingScreenTests : GameFixture
     }
 
     [Fact]
+    public void OnlySwitchesThatAreOnOrHelpStandInTheSky()
+    {
+        SwitchWatcher watcher = new();
+        int range = 0;
+        Button low = Ui.canvasParent.AddButton("", null);
+        Button view = Ui.canvasParent.AddButton("", null);
+        watcher.Add(low, () => range, helps: true);
+        watcher.Add(view, static () => 0);
+        watcher.Greet();
+        Assert.Equal((true, true), Wait(5));
+        Assert.Equal((false, false), Wait(5));
+        Assert.Equal((true, false), Wait(1, stuck: true));
+        range = 1;
+        Assert.Equal((true, false), Wait(20));
+        Hands.Frame(() => Input.MoveMouse(new Vector2(900, 500)));
+        Hands.Frame(() => Input.MoveMouse(new Vector2(1000, 100)));
+        Assert.Equal((true, true), Wait(20));
+
+        (bool Low, bool View) Wait(float seconds, bool stuck = false)
+        {
+            for (float t = 0; t < seconds; t += Hands.FrameTime)
+            {
+                Hands.Frame();
+                watcher.Step(stuck, false);
+            }
+            return (low.Object.Get<CanvasGroup>()!.Alpha > 0, !view.Area.IgnoreLayout);
+        }
+    }
+
+    [Fact]
     public void AMissionShowsWhatItHas()
     {
         MissionHud mission = hud.Mission;

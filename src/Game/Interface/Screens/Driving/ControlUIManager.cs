@@ -18,6 +18,7 @@ sealed partial class ControlUIManager : Screen
     public Pedals Pedals { get; }
     public GearLevers GearLevers { get; }
     public Switches Switches { get; }
+    public SwitchWatcher SwitchWatcher { get; } = new();
     public PartSliders PartSliders { get; }
     public WinchControls WinchControls { get; }
     public MissionHud Mission { get; }
@@ -101,7 +102,7 @@ sealed partial class ControlUIManager : Screen
         Row extras = corner.Object.AddRow("Extras");
         (switches.Gap, extras.Gap) = (SwitchRow.HasNames ? 16 : 8, 8);
         Switches = new Switches(this, switches.Object);
-        HeldPedals.AddSwitchTo(extras.Object);
+        HeldPedals.AddSwitchTo(extras.Object, SwitchWatcher);
         PartSliders = new PartSliders(this, root, extras.Object);
         WinchControls = new WinchControls(this, root, extras.Object, ui);
         map = new GameObject("MiniMap", root);
@@ -162,6 +163,7 @@ sealed partial class ControlUIManager : Screen
         Pedals.ReadSettings();
         ShowControls();
         hands.Restore();
+        SwitchWatcher.Greet();
         StartRoutine(LateSetup());
         Gauges.ShowSpeed(PlayerVehicle.Speed, Gauges.Imperial);
         HeldPedals.RestoreHolds();
@@ -289,6 +291,7 @@ sealed partial class ControlUIManager : Screen
         Gauges.ShowFast(Vehicle!);
         first.Step(Driver!);
         stuck.Step(Vehicle!, Drive!);
+        SwitchWatcher.Step(stuck.IsShown, hands.ShowsPedals);
         winch.Step(Vehicle!);
         Pedals.PollTouches();
         Pedals.WorkByMouse(WinchControls.Aims);

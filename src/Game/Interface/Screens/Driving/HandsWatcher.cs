@@ -19,6 +19,9 @@ sealed class HandsWatcher(CanvasGroup hands, Gauges gauges, Pedals pedals)
     float shown;
     float fromWindow;
 
+    /// <summary>Whether the pedals are shown, so that the player also needs the other buttons.</summary>
+    public bool ShowsPedals => !keys;
+
     /// <summary>When the screen is opened again, makes the pedals as visible as they were when it was closed.</summary>
     public void Restore() => Show(shown);
 

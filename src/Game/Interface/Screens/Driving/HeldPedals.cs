@@ -37,8 +37,13 @@ sealed class HeldPedals
     }
 
     /// <summary>Adds a small button for nitrous, which shows players with keys or a gamepad how to inject it.</summary>
-    public void AddSwitchTo(GameObject row) =>
-        Inject(row.AddSwitch("nitro", Keys.Nitrous, "LB", static () => { }));
+    public void AddSwitchTo(GameObject row, SwitchWatcher watcher)
+    {
+        Button button = row.AddSwitch("nitro", Keys.Nitrous, "LB", static () => { });
+        Inject(button);
+        // Before a start the player has time to see the key, and soon a use for it.
+        watcher.Add(button, static () => Driver is { waitToStart: true } ? 1 : 0);
+    }
 
     void Inject(Button button)
     {

@@ -72,7 +72,7 @@ sealed class MissionHud
     )
     {
         this.hud = hud;
-        ResetButton = switches
+        Button reset = switches
             .AddSwitch(
                 "reset",
                 Keys.Reset,
@@ -80,8 +80,9 @@ sealed class MissionHud
                 "View",
                 static () => PlayerVehicle.Driver.Living()?.ResetCar()
             )
-            .Named("SwitchReset")
-            .Object;
+            .Named("SwitchReset");
+        ResetButton = reset.Object;
+        hud.SwitchWatcher.Add(reset, static () => 0, helps: true);
         RestartButton = corner
             // The same button opens the pause menu when it is pressed shortly.
             .AddSwitch("restart", Keys.Restart, "Menu", ui.RunOutcome.AskForRestart)

@@ -29,6 +29,7 @@ sealed class PartSliders
     {
         this.hud = hud;
         AuxButton = switches.AddSwitch("movingParts", Keys.MovingParts, "LS", ShowAuxControls);
+        hud.SwitchWatcher.Add(AuxButton, () => MovesParts ? 1 : 0);
         Column column = root.AddColumn("MovingParts");
         column.Gap = 8;
         column.Get<RectArea>()!.Pin(1, 0, right: -24, down: 192);

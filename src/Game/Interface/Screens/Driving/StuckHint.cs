@@ -81,6 +81,9 @@ sealed class StuckHint
     /// <summary>The facts on which the present text is based; it is written anew only when they change.</summary>
     (Trouble Trouble, bool Backs, bool Locked, bool Low, string Device) written;
 
+    /// <summary>Whether the hint is shown, so that the switches that it names should be there.</summary>
+    public bool IsShown => ground.Active;
+
     public StuckHint(GameObject root)
     {
         // The hint is placed below the info line and above the vehicle; farther down it would cover the pedals.

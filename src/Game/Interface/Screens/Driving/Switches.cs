@@ -50,8 +50,32 @@ sealed class Switches
         crawl = row.AddSwitch("crawl", Keys.Crawl, "→", CycleCrawl).Named("SwitchCrawl");
         cruise = row.AddSwitch("cruise", Keys.Cruise, "←", CycleCruiseControl)
             .Named("SwitchCruise");
-        row.AddSwitch("lights", Keys.Lights, "↑", ToggleLights).Named("SwitchLights");
-        row.AddSwitch("camera", Keys.Camera, "View", hud.RelayCycleCamera).Named("SwitchCamera");
+        Button lights = row.AddSwitch("lights", Keys.Lights, "↑", ToggleLights)
+            .Named("SwitchLights");
+        Button camera = row.AddSwitch("camera", Keys.Camera, "View", hud.RelayCycleCamera)
+            .Named("SwitchCamera");
+        SwitchWatcher watcher = hud.SwitchWatcher;
+        watcher.Add(range, () => driveMode, helps: true);
+        watcher.Add(
+            diffs,
+            // Vehicles that steer like tanks always have their differentials locked.
+            static () =>
+                Drive is { Differentials.lockedDiffs: true } && Driver is { tankSteer: false }
+                    ? 1
+                    : 0,
+            helps: true
+        );
+        // Rear wheels that steer against the front ones only make bends tighter; the other ways surprise.
+        watcher.Add(rearSteer, static () => Vehicle.Living()?.RearSteeringMode ?? 0, 1);
+        watcher.Add(crawl, static () => Driver is { uiCrawlThrottleInput: > 0 } ? 1 : 0);
+        watcher.Add(cruise, static () => Driver is { cruiseControl: true } ? 1 : 0);
+        // Everybody sees whether the lamps are lit.
+        watcher.Add(
+            lights,
+            static () => Vehicle.Living()?.hlc is { headlightsOn: true } ? 1 : 0,
+            1
+        );
+        watcher.Add(camera, static () => 0);
     }
 
     /// <summary>

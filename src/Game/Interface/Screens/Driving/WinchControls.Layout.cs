@@ -35,6 +35,7 @@ sealed partial class WinchControls
         {
             Button aim = switches.AddSwitch(icon, key, pad, () => ToggleWinchCam(rear));
             Button release = switches.AddSwitch(icon, key, pad, () => ReleaseWinch(rear));
+            hud.SwitchWatcher.Add(aim, static () => 0, helps: true);
             (release.IsChosen, release.Object.Active) = (true, false);
             Picture anchor = aim.Object.AddIcon("anchor", Tone.Accent);
             anchor.Area.IgnoreLayout = true;
