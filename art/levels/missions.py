@@ -316,6 +316,8 @@ def main():
         first, last = min(every, 40), len(way) - 1 - (25 if circuit else 0)
         count = max(1, round((last - first) / every))
         stations = np.linspace(first, last, count + 1).astype(int)
+        if 'lorry' in values:
+            stations = stations[-1:]
         if kind == 'run':
             stations = firm(level, way, stations)
         spots = way[stations]
@@ -359,6 +361,8 @@ def main():
                 out.append(f'podiums {values["podiums"]}')
             if 'who' in values:
                 out.append(f'who {values["who"]}')
+            if 'lorry' in values:
+                out.append(f'lorry {values["lorry"]}')
             vehicle = np.array((-999, -999))
             if 'vehicle' in values:
                 ring = [marker + 9 * np.array([np.sin(a), np.cos(a)]) for a in np.linspace(0, 2 * np.pi, 24)]

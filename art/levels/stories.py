@@ -21,7 +21,6 @@ ROWS = {'Arena': ('cheers', 'StoryMicCheck', ((94, 3), (440, 3), (505, 3)), (40,
 # Things at a mission's end: metres beyond it, metres to the right of the way, and the heading against the way's.
 ENDS = {
     'Arena': {'enginetrade': ('StoryLastMile', (('LostEngine', 4, 5, 30), ('Friends1', 6, 6.5, 200)))},
-    'Desert': {'enginepost': ('StoryEngineByPost', (('LostEngine', 4, 5, 30), ('Friends1', 6, 6.5, 200)))},
     'Badlands': {'leftbehind': ('StoryReturnToSender', (('LostAxle', 1, 4, 180), ('LostBonnet', 4, 4, 0), ('LostAxle', 1, -4, 180)))},
 }
 

@@ -230,9 +230,13 @@ public sealed class Errand(Options options)
                 missions == null ? [] : missions!.missionslist,
                 m => m.missionName.EndsWith("_" + name)
             ) ?? throw new OptionException($"The level has no mission {name}");
+        // A story's mission waits for the driver to give gas.
+        Keys.Throttle.Written = asked.AwaitsThrottle ? 1 : 0;
         if (!asked.started || mission != null)
             return false;
         mission = asked;
+        // It is hidden until its story has come so far.
+        asked.Object.Parent!.Active = asked.Object.Active = true;
         missions!.Choose(asked);
         missions.startActiveMission();
         return false;

@@ -409,6 +409,50 @@ public sealed class MissionTests : VehicleTest
     }
 
     [Fact]
+    public void ALorryDrivesAwayUntilItIsCaughtAndIsGoneAfterACancelledChase()
+    {
+        MissionScene.Add(
+            SectionText.Parse(
+                """
+                [story-run Chase]
+                number 4
+                track 0
+                id 0
+                stage 2
+                time 90
+                marker 100 300 0
+                way 100 300 100 500
+                end 100 900
+                lorry 60
+                """,
+                "missions"
+            ),
+            null
+        );
+        Mission chase = GameObject.FindByName("Chase")!.GetInChildren<Mission>()!;
+        Until(() => chase.started);
+        Vector3 end = chase.MissionEndPoint!.Position;
+        for (int round = 0; round < 2; round++)
+        {
+            chase.mControl!.Choose(chase);
+            chase.mControl.startActiveMission();
+            Drive(throttle: 1);
+            Until(() => chase.IsUnderWay);
+            Frames(60);
+            Assert.InRange(chase.ToObjective, 50, 75);
+            if (round > 0)
+                break;
+            chase.mControl.CancelMission();
+            chase.StopMissionObjects();
+            Frames(2);
+            Assert.Equal(end, chase.MissionEndPoint.Position);
+        }
+        Until(() => !chase.mControl!.restrictMissionStarts);
+        Assert.Equal(2, SpecialMissionManager.StageOf(0));
+        Assert.InRange(Vehicle.Position.Z, 400, 880);
+    }
+
+    [Fact]
     public void BlowsCountTwiceInACrawlButNotAtOnceNorTooOften()
     {
         Start(crawl);

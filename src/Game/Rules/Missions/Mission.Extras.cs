@@ -24,7 +24,7 @@ public partial class Mission
     /// </summary>
     bool hasExtras;
 
-    void ToggleAdditionals(bool state)
+    private protected virtual void ToggleAdditionals(bool state)
     {
         hasExtras = state;
         Toggle(AdditionalObject, state);

@@ -26,7 +26,7 @@ public partial class Mission
     /// <summary>Marker that floats above the next objective, visible from far away.</summary>
     public GameObject? ObjectiveMarker;
 
-    static void ShowMesh(CapsuleCollider checkpoint, bool show)
+    private protected static void ShowMesh(CapsuleCollider checkpoint, bool show)
     {
         if (checkpoint.Get<MeshRenderer>() is { } mesh)
             mesh.Visible = show;

@@ -17,7 +17,7 @@ public partial class Mission
     private protected virtual void Encourage() { }
 
     /// <summary>Whether the vehicle stands ready now, and the countdown waits for the player to give gas.</summary>
-    internal bool AwaitsThrottle { get; private set; }
+    public bool AwaitsThrottle { get; private set; }
 
     /// <summary>
     /// Counter that changes whenever the mission starts or ends. Delayed actions compare it, so that those of an earlier

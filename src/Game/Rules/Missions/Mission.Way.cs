@@ -15,7 +15,7 @@ public partial class Mission
     public float Gone => Way.Nearest(tPlayer!.Position, checkNo);
 
     /// <summary>Distance in metres to the next objective along the route.</summary>
-    internal float ToObjective =>
+    internal virtual float ToObjective =>
         MathF.Max(
             Way.ToStop(checkNo) - Gone,
             Flat(nextMissionObjective!.Position - tPlayer!.Position).Length()

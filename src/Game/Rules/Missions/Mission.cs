@@ -100,6 +100,9 @@ public partial class Mission : BaseComponent
     bool IsRunning =>
         mControl is { restrictMissionStarts: true } control && control.activatedMission == this;
 
+    /// <summary>Whether this mission is being driven now, and its countdown is over.</summary>
+    internal bool IsUnderWay => IsRunning && mobileCarController is { waitToStart: false };
+
     protected override void OnCreated() => RefreshName();
 
     /// <summary>Takes the mission's number, rewards, times and other values from its definition.</summary>

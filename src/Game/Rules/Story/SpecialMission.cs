@@ -132,6 +132,9 @@ public sealed partial class SpecialMission : Mission
             case "stage":
                 thisSpecialMissionCompletionToSet = value;
                 break;
+            case "lorry":
+                lorryLead = value;
+                break;
             case "podiums":
                 podiums = value;
                 break;

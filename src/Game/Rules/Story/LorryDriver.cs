@@ -1,0 +1,91 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Drives a lorry along a mission's route, a little slower than the player who is after it: slow trucks catch it, too, and quick
+/// ones have to chase it for a while.
+/// </summary>
+sealed class LorryDriver : CarController
+{
+    /// <summary>
+    /// The driver steers to a point of the route that he reaches in so many seconds, but looks at least so many metres ahead.
+    /// </summary>
+    const float Foresight = 0.9f;
+    const float Nearest = 8;
+
+    /// <summary>
+    /// Metres a second by which he is slower than the player, who is judged by his last seconds, and the slowest and fastest that
+    /// he drives.
+    /// </summary>
+    const float Slower = 3;
+    const float Judged = 4;
+    const float Slowest = 4.5f;
+    const float Fastest = 16;
+
+    /// <summary>Greatest sideways acceleration in bends, in metres a second squared.</summary>
+    const float InBends = 2.5f;
+
+    /// <summary>Throttle for each metre a second that the lorry is too slow, and brake for each that it is too fast.</summary>
+    const float Push = 0.5f;
+    const float Press = 0.15f;
+
+    Mission mission = null!;
+
+    /// <summary>The player's speed over the last seconds, in metres a second; at first what the driver expects.</summary>
+    float pursuit = 14;
+
+    /// <summary>Puts this driver into a lorry that stands on the mission's route.</summary>
+    public static void Take(GameObject lorry, Mission mission)
+    {
+        GameObject.DestroyNow(lorry.Get<MobileCarController>());
+        LorryDriver made = lorry.Add<LorryDriver>();
+        made.mission = mission;
+        lorry.Get<CarDynamics>()!.SetController("ai");
+    }
+
+    public override void GetInput(
+        out float throttleInput,
+        out float brakeInput,
+        out float steerInput,
+        out float handbrakeInput,
+        out float clutchInput,
+        out bool startEngineInput,
+        out int targetGear
+    )
+    {
+        Gearbox gears = drivetrain!.Gearbox;
+        gears.ShiftByItself(true);
+        gears.ReverseByItself(false);
+        drivetrain.clutch.CloseByItself(true);
+        (throttleInput, brakeInput, steerInput, handbrakeInput, clutchInput) = (0, 0, 0, 0, 0);
+        startEngineInput = false;
+        targetGear = Math.Max(gears.gear, gears.first);
+        float gone = mission.Way.Nearest(Position, 0);
+        if (!mission.IsUnderWay || mission.Way.Length - gone < Nearest)
+        {
+            brakeInput = 1;
+            return;
+        }
+        float speed = drivetrain.signedVelo;
+        pursuit = Maths.Lerp(
+            pursuit,
+            mission.tPlayer!.Get<RigidBody>()!.Velocity.Length(),
+            Clock.Delta / Judged
+        );
+        float ahead = MathF.Max(Nearest, speed * Foresight);
+        steerInput = Math.Clamp(2 * Aside(gone + ahead), -1, 1);
+        float bend = MathF.Abs(Aside(gone + 2.5f * ahead)) / (2.5f * ahead);
+        float wanted = MathF.Min(
+            Math.Clamp(pursuit - Slower, Slowest, Fastest),
+            MathF.Sqrt(InBends / MathF.Max(2 * bend, 0.001f))
+        );
+        throttleInput = Maths.Clamp01((wanted - speed) * Push);
+        brakeInput = Maths.Clamp01((speed - wanted - 1) * Press);
+    }
+
+    /// <summary>The angle in radians between the lorry's nose and a place on the route, positive if that lies to the right.</summary>
+    float Aside(float metres)
+    {
+        Vector3 nose = Object.InverseTransformDirection(mission.Way.At(metres) - Position);
+        return MathF.Atan2(nose.X, nose.Z);
+    }
+}

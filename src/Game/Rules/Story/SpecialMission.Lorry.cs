@@ -1,0 +1,87 @@
+using System.Collections;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// A lorry that drives ahead of the player on the mission's route. He wins by drawing level with its cab; if it reaches the end
+/// of the route before, his time is up.
+/// </summary>
+public sealed partial class SpecialMission
+{
+    /// <summary>Metres that the lorry is ahead at the start; 0 if the mission has none.</summary>
+    int lorryLead;
+
+    /// <summary>Model of the lorry's vehicle.</summary>
+    const int LorryModel = 3;
+
+    /// <summary>What the lorry carries, where on the vehicle, and how large.</summary>
+    const string Load = "Props/LostEngine";
+    static readonly Vector3 onBed = new(0, 1.2f, -1.2f);
+    const float LoadSize = 0.9f;
+
+    /// <summary>Metres from the lorry's middle within which the player has caught it.</summary>
+    const float Caught = 7;
+
+    GameObject? lorry;
+    Routine? sending;
+
+    /// <summary>Where the mission's end is without a lorry.</summary>
+    Vector3 endOfRoute;
+
+    internal override float ToObjective =>
+        lorry != null ? Vector3.Distance(lorry!.Position, tPlayer!.Position) : base.ToObjective;
+
+    private protected override void ToggleAdditionals(bool state)
+    {
+        base.ToggleAdditionals(state);
+        if (lorryLead == 0)
+            return;
+        StopRoutine(sending);
+        if (lorry != null)
+        {
+            GameObject.Destroy(lorry);
+            MissionEndPoint!.Position = endOfRoute;
+            lorry = null;
+        }
+        if (state)
+            sending = StartRoutine(SendLorry());
+    }
+
+    IEnumerator SendLorry()
+    {
+        VehiclePreset build = new(LorryModel);
+        AttachmentManager.FitTo(build, ["-Beds0", "Beds1"]);
+        VehicleFactory.ReadAhead([build]);
+        while (!VehicleFactory.IsRead(build))
+            yield return null;
+        Vector3 place = Way.At(lorryLead);
+        lorry = VehicleSpawner.Current!.SpawnNewVehicleNoStrings(
+            build,
+            place + 0.3f * Vector3.UnitY,
+            Angles.LookRotation((Way.At(lorryLead + 8) - place) with { Y = 0 }, Vector3.UnitY),
+            false
+        );
+        if (lorry == null)
+            yield break;
+        VehicleSpawner.Current.Forget(lorry!);
+        LorryDriver.Take(lorry!, this);
+        GameObject load = ModelTemplates.LoadOrStandIn(Load).Copy(lorry);
+        GameObject.DestroyNow(load.Get<RigidBody>());
+        foreach (Collider part in load.GetAllInChildren<Collider>())
+            GameObject.DestroyNow(part);
+        (load.LocalPosition, load.LocalScale) = (onBed, new Vector3(LoadSize));
+        endOfRoute = MissionEndPoint!.Position;
+        MissionEndPoint.Radius = Caught / MissionEndPoint.Object.WorldScale.X;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (lorry == null || !IsUnderWay)
+            return;
+        MissionEndPoint!.Position = lorry!.Position;
+        ShowMesh(MissionEndPoint, false);
+        if (ObjectiveMarker != null)
+            ObjectiveMarker!.Position = lorry.Position;
+    }
+}
