@@ -52,6 +52,12 @@ sealed class RivalPace(SimpleAICarController driver)
     const float Far = 12;
     const float Farthest = 40;
 
+    /// <summary>
+    /// Part of the time given away by those ahead that those behind make up: who leads has earned it. In a newcomer's first race
+    /// they make up all of it.
+    /// </summary>
+    const float Chase = 0.4f;
+
     /// <summary>The greatest such distance: some rivals care little for where the player is, and no race ends like another.</summary>
     const float Careless = 140;
 
@@ -73,12 +79,13 @@ sealed class RivalPace(SimpleAICarController driver)
     float farthest = Farthest;
 
     float most = Most;
+    float chase = Chase;
 
     /// <summary>Chooses how much the rival cares for where the player is. In a newcomer's first race everybody does.</summary>
     public void DrawCare(bool isFirstRace) =>
-        (farthest, most) = isFirstRace
-            ? (Farthest, MostAtFirst)
-            : (Chance.Game.Range(Farthest, Careless), Most);
+        (farthest, most, chase) = isFirstRace
+            ? (Farthest, MostAtFirst, 1)
+            : (Chance.Game.Range(Farthest, Careless), Most, Chase);
 
     /// <summary>The same as a part of the estimated par time, which comes from the speeds that the course plans.</summary>
     float OfEstimate => Course == null ? Drawn : Drawn / Course.Stretch;
@@ -121,7 +128,8 @@ sealed class RivalPace(SimpleAICarController driver)
         CarTracker tracker = driver.tracker!;
         float far = Maths.Clamp01((MathF.Abs(tracker.Lead) - Far) / (farthest - Far));
         float pace = Drawn * (1 + Spurred * (tracker.manager!.PlayersForm - 1));
-        float whole = tracker.ParTime / pace * (1 + far * (tracker.Lead > 0 ? leeway : -leeway));
+        float whole =
+            tracker.ParTime / pace * (1 + far * (tracker.Lead > 0 ? leeway : -chase * leeway));
         float part = tracker.ParDone;
         float early = MathF.Sin(MathF.PI * part);
         float planned =
