@@ -27,6 +27,7 @@ GROUNDS = {
     'clay': dict(tile=6, surface='offroad', deform=60, rut=.08, dust='#8c6a4c'),
     'stubble': dict(tile=4, surface='offroad', deform=30, rut=.05, dust='#a98a58', grass=.8, grassHeight=.17, grassColour='#b8964a'),
     'mire': dict(texture='Ground/mud', tile=4, surface='mud', deform=170, rut=.32, dust='#4a3826'),
+    'wallow': dict(texture='Ground/peat', tile=4, surface='mud', deform=500, rut=.24, dust='#4a3826'),
     'bog': dict(tile=4, surface='mud', deform=110, rut=.38, dust='#2e241a'),
     'peat': dict(tile=4, surface='offroad', deform=90, rut=.13, dust='#4a382a'),
     'needles': dict(tile=4, surface='grass', deform=60, rut=.10, dust='#6a4a30', grass=.16, grassHeight=.34, grassColour='#6e6234'),

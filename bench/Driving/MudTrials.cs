@@ -36,6 +36,14 @@ static class MudTrials
             );
         }
         foreach (string tyre in words[2..])
+        foreach (Manner manner in Manners)
+        {
+            ProvingGround.Open(LevelList.BuildIndexOf(int.Parse(words[0])));
+            foreach ((string name, List<LevelPoint> stretch) in LevelInfo.Current!.File!.Points)
+                if (name.StartsWith("soft"))
+                    Wade(name, stretch, int.Parse(words[1]), int.Parse(tyre), manner);
+        }
+        foreach (string tyre in words[2..])
         foreach (bool locked in (ReadOnlySpan<bool>)[false, true])
         {
             // On ground that nobody has dug up yet.
@@ -45,6 +53,80 @@ static class MudTrials
                     Cross(name, stretch, int.Parse(words[1]), int.Parse(tyre), locked);
         }
         return 0;
+    }
+
+    /// <summary>
+    /// How somebody goes through mud: km/h at which he comes and which he wants to keep, what he has switched on, and whether
+    /// he stops in the middle of it.
+    /// </summary>
+    readonly record struct Manner(
+        string Name,
+        float Kmh,
+        bool IsLow,
+        bool IsLocked,
+        bool Halts = false
+    );
+
+    static readonly Manner[] Manners =
+    [
+        new("creeps", 12, false, false),
+        new("comes fast", 40, false, false),
+        new("low range", 14, true, false),
+        new("low, locked", 14, true, true),
+        new("halts in it", 14, false, false, true),
+        new("halts, locked", 14, false, true, true),
+        new("halts, both", 14, true, true, true),
+    ];
+
+    /// <summary>Goes through a soft stretch in one manner, without ever backing up, and prints how that goes.</summary>
+    static void Wade(string name, List<LevelPoint> stretch, int model, int tyre, Manner manner)
+    {
+        VehiclePreset build = new(model);
+        build.installedTires = build.installedRearTires = tyre;
+        LevelPoint first = stretch[0];
+        using TestDrive drive = ProvingGround.Spawn(
+            build,
+            first.Position.X,
+            first.Position.Z,
+            first.Heading,
+            first.Position.Y + 0.2f
+        );
+        if (manner.IsLow)
+            drive.Driver.ToggleRange(true);
+        drive.Run(1.5f);
+        drive.Launch(manner.Kmh);
+        WayDriver driver = new(drive, [.. stretch.Select(static p => p.Position)], manner.Kmh);
+        float slowest = float.PositiveInfinity;
+        float deepest = 0;
+        float way = 0;
+        float inMud = 0;
+        float still = 0;
+        float time = drive.Until(
+            () => driver.IsThere || still > 5,
+            60,
+            () =>
+            {
+                driver.Steer();
+                if (drive.Drivetrain.Gearbox.lowGearEngaged != manner.IsLow)
+                    drive.Driver.ToggleRange(manner.IsLow);
+                drive.Drivetrain.Differentials.Lock(manner.IsLocked);
+                bool halts = manner.Halts && inMud is > 4 and < 6;
+                drive.Set(
+                    brake: halts ? 1 : 0,
+                    throttle: halts ? 0 : Math.Clamp((manner.Kmh - drive.Kmh) / 3, 0, 1),
+                    steer: drive.Driver.uiSteerInput
+                );
+                float deep = drive.Axles.allWheels.Max(static wheel => wheel.Effects.Mired);
+                deepest = MathF.Max(deepest, deep);
+                way += drive.Speed * ProvingGround.Frame;
+                if (deep > 0)
+                    (slowest, inMud) = (MathF.Min(slowest, drive.Kmh), inMud + ProvingGround.Frame);
+                still = drive.Kmh < 1 && !halts ? still + ProvingGround.Frame : 0;
+            }
+        );
+        Console.WriteLine(
+            $"{name} of {10 * (stretch.Count - 1)} m, tyre {build.installedTires}, {manner.Name, -14}{(driver.IsThere ? $"through in {time, 4:F1} s" : $"held after {way, 4:F0} m")}, {inMud:F1} s in mud, {slowest:F1} km/h at least, mired {deepest:P0}, {drive.Vehicle.Get<VehicleInfo>()!.vehiclePreset!.dirtiness:P0} dirty"
+        );
     }
 
     /// <summary>Sixty seconds for a stretch, at no more than 30 km/h, with full gas where it holds.</summary>

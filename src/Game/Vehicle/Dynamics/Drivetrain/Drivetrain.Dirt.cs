@@ -9,6 +9,11 @@ public partial class Drivetrain
     const int StepsBetweenDirt = 100;
 
     /// <summary>
+    /// Least rate at which a vehicle gets dirty in deep mud, however dirty it is already: it comes out brown.
+    /// </summary>
+    const float InDeepMud = 8;
+
+    /// <summary>
     /// True while a driven wheel is in mud that slows the vehicle, or while an amphibious vehicle floats. Mud doesn't count
     /// for vehicles with an engine above level 2.
     /// </summary>
@@ -43,6 +48,8 @@ public partial class Drivetrain
             < 0.7f => 0.5f,
             _ => 0.3f,
         };
+        if (GetInDeepMud())
+            rate = MathF.Max(rate, InDeepMud);
         if (cleaning)
             rate = -20 * submersion;
         if (megaMud)

@@ -20,6 +20,9 @@ public partial class WaterPhysicsManager : Component, ITriggerStay, ITriggerExit
     [LevelValue]
     public float submersionGripMult = 0.6f;
     float hydroplaneWheelMult = 0.01f;
+
+    /// <summary>Whether it is mud: it holds wheels, and vehicles come out of it dirty instead of clean.</summary>
+    [LevelValue]
     public bool isMud;
 
     /// <summary>Spray colour: white from a clear river, brown from a muddy puddle.</summary>
