@@ -1,0 +1,115 @@
+"""Lays what lies in the way of the Badlands' crawls: groups of rocks that stand only during the mission (`adds` in missions.txt).
+
+    /usr/bin/python3 art/levels/canyons.py [MISSION ...]
+
+All places are metres along the mission's way and to the right of it; `up` is how far a rock's middle sticks out of the ground.
+"""
+import re
+import sys
+
+import numpy as np
+from missions import CONTENT, Level
+from stories import beside, way_of
+
+LEVEL = 'Badlands'
+# Metres from the middle of a truck to its wheels.
+WHEEL = .75
+# How high the middle of a rock's top lies in its model.
+TOPS = {'Block': 1.24, 'BlockFlat': .98}
+
+
+class Trail:
+    """The rocks along a mission's way."""
+
+    def __init__(self, land, mission):
+        self.land, self.way = land, way_of(LEVEL, mission)[0]
+        self.chance, self.lines = np.random.default_rng(7), []
+
+    def ground(self, x, z):
+        """The ground's height, between the four places around it that are known."""
+        x, z = x * self.land.cells, z * self.land.cells
+        i, k = int(x), int(z)
+        u, v = x - i, z - k
+        h = self.land.h
+        return (h[k, i] * (1 - u) + h[k, i + 1] * u) * (1 - v) + (h[k + 1, i] * (1 - u) + h[k + 1, i + 1] * u) * v
+
+    def rock(self, name, metres, off, up, scale=1, turn=None, foot=None):
+        """One rock. Its height counts from the ground below it, or from that of the way at another place, the foot."""
+        spot, heading = beside(self.way, metres, off)
+        heading += self.chance.uniform(0, 360) if turn is None else turn + self.chance.uniform(-6, 6)
+        rise = 0 if foot is None else self.ground(*beside(self.way, foot, 0)[0]) - self.ground(*spot)
+        y = up + rise - TOPS[name] * scale
+        self.lines.append(f'Nature/{name} {spot[0]:.2f} ~{y:.2f} {spot[1]:.2f} {heading % 360:.0f} {scale:.2f}')
+
+    def step(self, metres, up, half=4.2, slant=0, scale=1, sheer=True, foot=None):
+        """A bed of rock across the way: flat blocks side by side. Wheels meet their sheer edges, or else the worn ones."""
+        count = int(np.ceil(2 * half / 3.8 / scale))
+        # They are highest at their sheer edge.
+        up -= .08 * scale if sheer else 0
+        for k in range(count):
+            off = (k - (count - 1) / 2) * 3.8 * scale
+            self.rock('BlockFlat', metres + 1.6 * scale + slant * off / half, off, up + self.chance.uniform(-.03, .03), scale, 180 if sheer else 0, metres if foot is None else foot)
+
+    def garden(self, metres, count, up, every=2.8, scale=.66):
+        """Boulders below the left and the right wheels by turns, which twist a truck's axles, and higher ones outside of them."""
+        for k in range(count):
+            at, side = metres + k * every, 1 if k % 2 else -1
+            # Their tops rise along the way: wheels roll up and drop off behind.
+            self.rock('Block', at, side * (WHEEL + .1), up + self.chance.uniform(-.05, .05), scale, -90 + self.chance.uniform(-20, 20))
+            self.rock('Block', at + .5, side * 3, up + .55, scale * 1.4)
+
+    def gate(self, metres, gap=2.9, size=1.1, middle=0, reach=5.5):
+        """Large boulders leave a gap to steer through."""
+        for side in (-1, 1):
+            for off in np.arange(gap / 2 + 1.35 * size, reach, 2.2 * size):
+                self.rock('Block', metres + self.chance.uniform(-.4, .4), middle + side * off, 1.1 * size, size)
+
+    def lean(self, metres, length, up, side):
+        """Slabs below the wheels of one side only."""
+        places = np.arange(metres, metres + length, 2.3)
+        for k, at in enumerate(places):
+            self.rock('BlockFlat', at, side * 2.1, up * (.5 if k in (0, len(places) - 1) else 1), .75, 90 * side)
+
+
+def slot(trail):
+    """What floods have wedged between the walls."""
+    trail.gate(24, 3.2, 1.3)
+    trail.step(42, .38, slant=1)
+    trail.gate(56)
+    trail.garden(64, 6, .36)
+    trail.gate(82)
+    trail.step(92, .38)
+    trail.step(94.7, .63, foot=92)
+    trail.step(97.4, .38)
+    trail.lean(112, 8, .5, -1)
+    trail.gate(128)
+    trail.garden(135, 5, .36)
+    trail.step(158, .33, slant=-1.4)
+    trail.gate(170)
+    trail.lean(180, 8, .55, -1)
+    trail.garden(200, 6, .36)
+    trail.step(230, .55, sheer=False)
+
+
+# Group: mission and what lies there.
+TRAILS = {'slotrocks': ('StoryReturnToSender', slot)}
+
+
+def main(missions):
+    land = Level(LEVEL)
+    path = f'{CONTENT}/Levels/{LEVEL}/level.txt'
+    text = open(path).read()
+    for group, (mission, lay) in TRAILS.items():
+        if missions and mission not in missions:
+            continue
+        trail = Trail(land, mission)
+        lay(trail)
+        text = re.sub(rf'\[place {group}\]\n.*?(\n\n|\Z)', '', text, flags=re.S)
+        text = text.rstrip('\n') + f'\n\n[place {group}]\n' + '\n'.join(trail.lines) + '\n'
+        print(f'{mission}: {len(trail.lines)} rocks')
+    with open(path, 'w') as f:
+        f.write(text)
+
+
+if __name__ == '__main__':
+    main(sys.argv[1:])
