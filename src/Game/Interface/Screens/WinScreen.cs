@@ -170,12 +170,7 @@ sealed class WinScreen : Screen
 
         Row ways = all.Object.AddRow("Ways");
         ways.Gap = 16;
-        next = ways.Object.AddButton(
-            T("NextMission"),
-            ui.RunOutcome.ShowFollowing,
-            ButtonKind.Main,
-            "flag"
-        );
+        next = ways.Object.AddButton("", ui.RunOutcome.StartFollowing, ButtonKind.Main, "flag");
         on = ways.Object.AddButton(T("DriveOn"), ui.RunOutcome.DriveOn, icon: "play");
         on.IsBack = true;
         ui.Lesson.DisableInFtue.Add(on.Object);
@@ -324,7 +319,10 @@ sealed class WinScreen : Screen
             !result.IsDaily
             && MissionController.Current.Living()?.lastMission is not { IsSpent: true };
         missions.Object.Active = !isLed && !MultiplayerManager.InRoom;
-        next.Object.Active = !isLed && Ui.Get<MissionSelectionManager>()!.Following != null;
+        Mission? following = Ui.Get<MissionSelectionManager>()!.Following;
+        next.Object.Active = !isLed && following != null;
+        if (following != null)
+            NameNext(new MissionOffer(following!));
         // The loser wants his revenge.
         Button first =
             hasRivals && !result.IsWon && !isNew && again.Object.Active ? again
@@ -339,6 +337,10 @@ sealed class WinScreen : Screen
             home.IsFirst = home.IsBack = true;
         }
     }
+
+    /// <summary>Names the mission that the main button starts, as it starts at once.</summary>
+    void NameNext(MissionOffer offer) =>
+        next.Label = T("NextMission", $"{T(offer.Kind.Title)} {offer.Kind.NumberOf(offer.Number)}");
 
     /// <summary>Whether there is room for the player's savings goal.</summary>
     bool hasRoomForSavings;
@@ -538,6 +540,7 @@ sealed class WinScreen : Screen
             }
         );
         next.Object.Active = true;
+        NameNext(MissionPanel.Longest(MissionKind.Crawl));
         yield return "Run";
         sampleFactor = 4.5f;
         Show(

@@ -126,7 +126,7 @@ sealed class MissionHud
     static MissionStatus? Now => MissionController.Current.Living()?.Status;
 
     /// <summary>
-    /// Tells what wins a derby, and which race begins: the result's main button leads to the next one without naming it.
+    /// Tells what wins a derby, and which race, run or crawl begins: the result's main button leads straight to the next one.
     /// </summary>
     void Explain(MissionStatus? now)
     {
@@ -134,9 +134,10 @@ sealed class MissionHud
             Tell(T("DerbyAdvice"), new Color(1, 1, 1, Reading));
         else if (
             !Session.Current.ftueActive
-            && MissionController.Current.Living()?.activatedMission is { Kind.IsRace: true } race
+            && MissionController.Current.Living()?.activatedMission is { } mission
+            && (mission.Kind.IsRace || mission is not SpecialMission)
         )
-            Tell(new MissionOffer(race).Title, new Color(1, 1, 1, Reading));
+            Tell(new MissionOffer(mission).Title, new Color(1, 1, 1, Reading));
     }
 
     /// <summary>Updates the mission's display, even if nothing has changed.</summary>

@@ -131,16 +131,23 @@ public sealed class RunOutcome(UIManager ui)
     }
 
     /// <summary>
-    /// Shows the mission that follows, ready to be started, when the player chooses this on the result screen. From there he
-    /// can come back to the result.
+    /// Starts the mission that follows, when the player chooses this on the result screen. If its rivals are much too strong, he
+    /// is warned first.
     /// </summary>
-    internal void ShowFollowing()
+    internal void StartFollowing()
     {
-        if (ui.Get<MissionSelectionManager>()!.Following is not { } next)
+        MissionSelectionManager missions = ui.Get<MissionSelectionManager>()!;
+        if (missions.Following is not { } next)
             return;
-        ui.ScreenOf<LevelMissionsScreen>(MenusEnum.MissionSelectionMenu).OpenNextAt(next);
-        ui.SetLastMenu(ui.currentMenu);
-        ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
+        missions.Choose(next);
+        ui.MissionStart.WarnBefore(
+            missions.ChosenOffer,
+            () =>
+            {
+                LeaveResult();
+                StartChosen();
+            }
+        );
     }
 
     /// <summary>Repairs the player's vehicle before a mission, so that damage from the last drive doesn't count.</summary>
