@@ -544,7 +544,7 @@ public static partial class Interface
         bool isNewPress =
             x > 0 && (Input.Pressed(Key.Right) || Input.Pressed(PadButton.Right))
             || x < 0 && (Input.Pressed(Key.Left) || Input.Pressed(PadButton.Left));
-        return isNewPress && from.Object.Parent is { } row && row.Get<Row>() is not null
+        return isNewPress && from.Object.Parent is { } row && row.Get<Row>() is { HasEnds: false }
             ? all.FindAll(other => other.Object.Parent == row)
                 .MinBy(other => x * other.Area.ScreenRect.X)
             : null;

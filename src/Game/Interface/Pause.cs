@@ -11,15 +11,11 @@ public sealed class Pause(UIManager ui)
 
     /// <summary>
     /// Handles the keys that pause the game: Escape and Start open the pause menu, another key opens photo mode. Start, if it is
-    /// held on, also asks whether to restart the mission.
+    /// held on, also asks whether to restart the mission, or to go back to the start.
     /// </summary>
     internal void WatchKeys()
     {
-        if (
-            ui.currentMenu == (int)MenusEnum.PauseMenu
-            && Input.HeldLong(PadButton.Start)
-            && MissionController.Current is { restrictMissionStarts: true }
-        )
+        if (ui.currentMenu == (int)MenusEnum.PauseMenu && Input.HeldLong(PadButton.Start))
             ui.ScreenOf<PauseScreen>(MenusEnum.PauseMenu).AskForRestart();
         if (ui.isMenu || ui.IsHeld || Input.IsTyping || ui.currentMenu != (int)MenusEnum.InGameUI)
             return;

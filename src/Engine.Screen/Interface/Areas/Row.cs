@@ -8,6 +8,9 @@ public sealed class Row : LayoutGroup
     [NotCopied]
     float[] widths = [];
 
+    /// <summary>Whether the left and right keys stop at the ends of a row of buttons, instead of going on at the other end.</summary>
+    public bool HasEnds { get; set; }
+
     /// <summary>
     /// Calculates the width of each object: growing ones get the free space, and if there is too little, those without a
     /// fixed width shrink.

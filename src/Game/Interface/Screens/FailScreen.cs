@@ -26,7 +26,7 @@ sealed class FailScreen : Screen
         reached.Wrap = true;
         advice = panel.AddParagraph("");
         Row ways = panel.AddRow("Ways");
-        ways.Gap = 16;
+        (ways.Gap, ways.HasEnds) = (16, true);
         (again, missions, _) = WinScreen.AddOthers(ways.Object, ui);
         (again.Kind, again.IsFirst) = (ButtonKind.Main, true);
         on = ways.Object.AddButton(T("DriveOn"), ui.RunOutcome.DriveOn, icon: "play");

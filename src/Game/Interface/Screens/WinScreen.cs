@@ -169,7 +169,7 @@ sealed class WinScreen : Screen
         opened = panel.AddText("", TextStyle.Strong, Tone.Accent);
 
         Row ways = all.Object.AddRow("Ways");
-        ways.Gap = 16;
+        (ways.Gap, ways.HasEnds) = (16, true);
         next = ways.Object.AddButton("", ui.RunOutcome.StartFollowing, ButtonKind.Main, "flag");
         on = ways.Object.AddButton(T("DriveOn"), ui.RunOutcome.DriveOn, icon: "play");
         on.IsBack = true;

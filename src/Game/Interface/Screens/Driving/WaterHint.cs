@@ -18,6 +18,9 @@ sealed class WaterHint(InfoLine line)
     const float Soon = 2.5f;
     const float Spacing = 2;
 
+    /// <summary>Metres from the middle of a road within which a place belongs to it.</summary>
+    const float RoadSide = 6;
+
     /// <summary>Speed in metres a second below which the player isn't warned of deep water ahead.</summary>
     const float Slow = 0.7f;
 
@@ -52,17 +55,40 @@ sealed class WaterHint(InfoLine line)
         float deepest = Deep * (vehicle.Size.HeightOnWheels + vehicle.Size.BodyBounds.Max.Y);
         float speed = way.Length();
         float reach = Near + Soon * speed;
+        Vector3 at = vehicle.Position;
+        // The vehicle goes on turning as it does now: who drives round a pool isn't warned of it.
+        Quaternion turn = Quaternion.CreateFromAxisAngle(
+            Vector3.UnitY,
+            vehicle.myBody!.AngularVelocity.Y * Spacing / speed
+        );
         for (float far = 0; far <= reach; far += Spacing)
         {
-            Vector3 at = vehicle.Position + way * (far / speed);
             // Deep water only counts if the vehicle is near its surface, so there is no warning on a high bridge.
             if (
                 level.WaterAt(at.X, at.Z) is { } surface
                 && surface - level.HeightAt(at.X, at.Z) > deepest
                 && vehicle.Position.Y - surface < Near / 2
             )
-                return true;
+                // A driver on a road follows it, also where it bends away from the water.
+                return IsOnRoad(level, at) || !IsOnRoad(level, vehicle.Position);
+            way = Vector3.Transform(way, turn);
+            at += way * (Spacing / speed);
         }
+        return false;
+    }
+
+    static bool IsOnRoad(LevelFile level, Vector3 at)
+    {
+        foreach ((string name, List<LevelPoint> road) in level.Points)
+            if (name.StartsWith("road", StringComparison.Ordinal))
+                for (int i = 1; i < road.Count; i++)
+                {
+                    Vector3 from = road[i - 1].Position with { Y = at.Y };
+                    Vector3 part = road[i].Position with { Y = at.Y } - from;
+                    float along = Vector3.Dot(at - from, part) / MathF.Max(part.LengthSquared(), 1);
+                    if (Vector3.Distance(at, from + Maths.Clamp01(along) * part) < RoadSide)
+                        return true;
+                }
         return false;
     }
 }
