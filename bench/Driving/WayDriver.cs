@@ -22,6 +22,9 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
     /// <summary>km/h up to which bends need no care beyond a little less gas.</summary>
     const float Touring = 36;
 
+    /// <summary>km/h below which he goes from rock to rock.</summary>
+    const float Crawling = 15;
+
     /// <summary>Metres a second squared that he dares in bends.</summary>
     const float Daring = 1.6f;
 
@@ -97,8 +100,8 @@ sealed class WayDriver(TestDrive drive, IReadOnlyList<Vector3> way, float fastes
                 - drive.Body.AngularVelocity.Y * Angles.ToDegrees * 0.3f;
         }
         float push = Math.Clamp((wanted - drive.Kmh) * 5.2f / fastest, -1, 1);
-        // Held up, it backs out and tries again, as anybody would.
-        if (SinceProgress % 6 > 3)
+        // Held up, it backs out and tries again, as anybody would; between rocks only a little.
+        if (fastest < Crawling ? SinceProgress % 5 > 3.8f : SinceProgress % 6 > 3)
             (push, off) = (drive.Kmh > -8 ? -0.7f : 0, -off);
         float steer = Math.Clamp(off * 0.04f, -1, 1);
         // Levers hardly do anything at first.

@@ -1,0 +1,117 @@
+"""Lays the obstacles of crawls across their ways: groups of rocks that stand only during the mission (`adds` in missions.txt).
+
+    /usr/bin/python3 art/levels/obstacles.py [LEVEL ...]
+
+An obstacle begins so many metres along the mission's way; `up` is how many metres its rocks stick out of the ground. Who takes
+care gets over them in low range. Bends between the gates hold back who hurries, in large trucks too: stones alone don't.
+"""
+import functools
+import gzip
+import json
+import re
+import struct
+import sys
+
+import numpy as np
+from missions import CONTENT, Level
+from stories import beside, way_of
+
+# Metres between the left and the right wheels of a newcomer's truck.
+TRACK = 1.5
+
+
+@functools.cache
+def top_of(path):
+    """How high a model's convex colliders reach, which are what wheels roll on."""
+    with gzip.open(f'{CONTENT}/{path}.glb') as f:
+        data = f.read()
+    file = json.loads(data[20:20 + struct.unpack_from('<I', data, 12)[0]])
+    hulls = [node for node in file['nodes'] if node['name'].startswith('Hull_')]
+    shapes = [file['meshes'][node['mesh']]['primitives'][0]['attributes']['POSITION'] for node in hulls]
+    return max(file['accessors'][shape]['max'][1] + node.get('translation', (0, 0, 0))[1] for node, shape in zip(hulls, shapes))
+
+
+class Course:
+    """The rocks along a mission's way."""
+
+    def __init__(self, land, level, mission, slab, boulder, crag):
+        self.land, self.way = land, way_of(level, mission)[0]
+        self.slab, self.boulder, self.crag = slab, boulder, crag
+        self.chance, self.rocks = np.random.default_rng(1), []
+
+    def rock(self, name, metres, off, up, scale=1, turn=None):
+        """One rock, so many metres along the way and to the right of it."""
+        spot, heading = beside(self.way, metres, off)
+        heading += self.chance.uniform(0, 360) if turn is None else turn
+        self.rocks.append((name, *spot, up - top_of(name) * scale, heading % 360, scale))
+
+    def ledge(self, metres, up, half=4, slant=0, scale=1.45):
+        """A step from slabs side by side. With a slant, in metres to each side, one wheel meets it after the other."""
+        for off in np.arange(-half, half + .1, 1.25 * scale):
+            self.rock(self.slab, metres + slant * off / half + self.chance.uniform(-.15, .15), off, up + self.chance.uniform(-.04, .04), scale)
+
+    def stair(self, metres, heights):
+        """Slabs against each other, up and down again."""
+        for k, up in enumerate(heights):
+            self.ledge(metres + k * 2.2, up)
+
+    def garden(self, metres, length, up, every=3, scale=.85):
+        """Boulders below the left and the right wheels by turns, which twist a truck's axles, and higher ones beside them."""
+        for k, at in enumerate(np.arange(metres, metres + length, every)):
+            side = 1 if k % 2 else -1
+            self.rock(self.boulder, at, side * (TRACK / 2 + .2), up + self.chance.uniform(-.05, .05), scale)
+            self.rock(self.boulder, at + .4, -side * 2.9, up + .4, 1.3)
+
+    def lean(self, metres, length, up, side):
+        """Slabs below the wheels of one side, on which a truck leans to the other."""
+        for at in np.arange(metres, metres + length, 1.8):
+            self.rock(self.slab, at, side * (TRACK / 2 + .5), up, 1.2)
+
+    def gate(self, metres, gap=4.4, reach=9, scale=.8):
+        """Crags on both sides leave a gap to steer through, and boulders close what lies beside them."""
+        for side in (-1, 1):
+            off = gap / 2 + 2.6 * scale
+            self.rock(self.crag, metres, side * off, 2.4 * scale, scale, self.chance.choice([0, 180]))
+            for off in np.arange(off + 2.8 * scale + 1.2, reach, 2.4):
+                self.rock(self.boulder, metres + self.chance.uniform(-.5, .5), side * off, 1.5, 1.5)
+
+    def lines(self):
+        return [f'{name} {x:.2f} ~{y:.2f} {z:.2f} {turn:.0f} {scale:.2f}' for name, x, z, y, turn, scale in self.rocks]
+
+
+def moraine(course):
+    """Between gates of crags, each 18 m, lies something else."""
+    for k in range(8):
+        course.gate(36 + k * 17.75)
+    course.ledge(25, .4, half=4.5)
+    course.ledge(45, .5, slant=1.3)
+    course.garden(59.5, 8, .5)
+    course.stair(77.2, (.4, .7, .7, .35))
+    course.lean(94, 8, .55, 1)
+    course.ledge(116, .55, slant=-1.3)
+    course.garden(131, 8, .55)
+    course.lean(147, 8, .6, -1)
+    course.ledge(170, .55)
+
+
+COURSES = {'Tundra': {'moraine': ('CrawlMoraine', moraine)}}
+ROCKS = {'Tundra': ('Nature/SlabGrey', 'Nature/SnowBoulder', 'Nature/SnowCrag')}
+
+
+def main(levels):
+    for level in levels or COURSES:
+        land = Level(level)
+        path = f'{CONTENT}/Levels/{level}/level.txt'
+        text = open(path).read()
+        for group, (mission, lay) in COURSES[level].items():
+            course = Course(land, level, mission, *ROCKS[level])
+            lay(course)
+            text = re.sub(rf'\[place {group}\]\n.*?(\n\n|\Z)', '', text, flags=re.S)
+            text = text.rstrip('\n') + f'\n\n[place {group}]\n' + '\n'.join(course.lines()) + '\n'
+            print(f'{level} {group}: {len(course.rocks)} rocks')
+        with open(path, 'w') as f:
+            f.write(text)
+
+
+if __name__ == '__main__':
+    main(sys.argv[1:])
