@@ -13,7 +13,6 @@ from missions import CONTENT, Level
 # reached, and metres beside the way.
 LOST = {
     'Arena': ('lostparts', 'StoryLostProperty', 13, 4.6, 'LostAxle LostBlanket LostSprings LostBonnet LostLamps LostSeat LostSprings LostSeat LostAxle LostLamps', '#1c46e6'),
-    'Desert': ('scraphill', 'StoryScrapHill', 5, 3.6, 'LostSprings LostSeat LostAxle LostLamps LostBonnet LostSprings LostSeat LostAxle LostKettle', '#b05a1c'),
 }
 # Rows of crushed cars lie across the way, with people beside them: metres from the start, and how many cars wide.
 ROWS = {'Arena': ('cheers', 'StoryMicCheck', ((94, 3), (440, 3), (505, 3)), (40, 150, 215, 290, 350, 395, 470, 545, 640, 700))}
@@ -67,7 +66,7 @@ def lost(land, way, stops, back, off, names, colour):
         sides = [beside(way, stop - back, side * off)[0] for side in ((1, -1) if k % 2 else (-1, 1))]
         room = [min(np.hypot(*(land.stands[:, :2] - spot).T).min(), 6) for spot in sides]
         spot = sides[int(np.argmax(room))]
-        lines.append(thing(name, spot, beside(way, stop - back, 0)[1] + (0 if name == 'LostBonnet' else 180), f'Lacquer.colour={colour}' if name == 'LostBonnet' else '', 1.35))
+        lines.append(thing(name, spot, beside(way, stop - back, 0)[1] + (0 if name == 'LostBonnet' else 180), f'Lacquer.colour={colour}' if name == 'LostBonnet' else ''))
     return lines
 
 
@@ -103,7 +102,7 @@ def ends(way, things):
 
 
 def main(levels):
-    for name in levels or sorted({*LOST, *ROWS, *ENDS}):
+    for name in levels or sorted({*LOST, *ROWS, *ENDS, *WALLS}):
         land, groups = Level(name), {}
         if name in LOST:
             group, mission, *rest = LOST[name]

@@ -32,8 +32,12 @@ public partial class Mission
     const float Past = 18;
     const float BesideTheWay = 30;
 
-    /// <summary>Distance in metres from the route at which the player is lost: he no longer sees the road there.</summary>
+    /// <summary>
+    /// Distance in metres from the route at which the player is lost: he no longer sees the road there. Beside a crawl's trail, a
+    /// hollow may hold him much sooner.
+    /// </summary>
     const float Lost = 45;
+    const float LostInCrawl = 25;
 
     /// <summary>
     /// The place to which a player who has lost the route is put back: on the road before the checkpoint that he has driven
@@ -63,7 +67,7 @@ public partial class Mission
     }
 
     /// <summary>Whether the player is so far from the route that he no longer sees the road.</summary>
-    internal bool IsLost => Way.Length > 0 && Aside > Lost;
+    internal bool IsLost => Way.Length > 0 && Aside > (Kind.IsSlow ? LostInCrawl : Lost);
 
     /// <summary>
     /// Whether the player should be told how he gets back on the route. In a race that is soon after he has slipped off the road:

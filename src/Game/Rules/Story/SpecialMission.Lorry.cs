@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// A lorry that drives ahead of the player on the mission's route. He wins by drawing level with its cab; if it reaches the end
-/// of the route before, his time is up.
+/// A lorry that drives ahead of the player on the mission's route. The mission's end drives along with it, so that he wins by
+/// catching it.
 /// </summary>
 public sealed partial class SpecialMission
 {
@@ -77,7 +77,7 @@ public sealed partial class SpecialMission
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (lorry == null || !IsUnderWay)
+        if (lorry == null)
             return;
         MissionEndPoint!.Position = lorry!.Position;
         ShowMesh(MissionEndPoint, false);
