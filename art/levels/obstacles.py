@@ -43,6 +43,8 @@ class Course:
         """One rock, so many metres along the way and to the right of it."""
         spot, heading = beside(self.way, metres, off)
         heading += self.chance.uniform(0, 360) if turn is None else turn
+        # On a bank it would hang over the way: there it is sunk to the way's ground.
+        up -= max(self.land.at(*spot) - self.land.at(*beside(self.way, metres, 0)[0]), 0)
         self.rocks.append((name, *spot, up - top_of(name) * scale, heading % 360, scale))
 
     def ledge(self, metres, up, half=4, slant=0, scale=1.45):
@@ -75,6 +77,10 @@ class Course:
             for off in np.arange(off + 2.8 * scale + 1.2, reach, 2.4):
                 self.rock(self.boulder, metres + self.chance.uniform(-.5, .5), side * off, 1.5, 1.5)
 
+    def crag_beside(self, metres, side, gap=2, scale=.75):
+        """A crag on one side of the way, with so many metres from the way's middle."""
+        self.rock(self.crag, metres, side * (gap + 2.6 * scale), 2.2 * scale, scale, self.chance.choice([0, 180]))
+
     def lines(self):
         return [f'{name} {x:.2f} ~{y:.2f} {z:.2f} {turn:.0f} {scale:.2f}' for name, x, z, y, turn, scale in self.rocks]
 
@@ -94,7 +100,30 @@ def moraine(course):
     course.ledge(170, .55)
 
 
-COURSES = {'Tundra': {'moraine': ('CrawlMoraine', moraine)}}
+def pingo(course):
+    """Crags stand on the drop's and on the wall's side by turns."""
+    for k in range(10):
+        course.crag_beside(24 + k * 15.5, -1 if k % 2 else 1)
+    course.ledge(16, .45)
+    course.rock('Nature/IcePlates', 46, 0, .45, 1, 0)
+    course.ledge(53, .5, slant=1.3)
+    course.ledge(67.3, .55, slant=-1.3)
+    course.garden(75, 7, .5)
+    course.stair(99, (.4, .7, .7, .4))
+    course.lean(111, 7, .5, 1)
+    course.ledge(127.5, .45)
+    course.garden(137.5, 8, .5)
+    course.rock('Nature/IcePlates', 160, 0, .5, 1, 0)
+    course.ledge(173, .5)
+
+
+# For each level its groups: the mission, and what lies on its way.
+COURSES = {
+    'Tundra': {
+        'moraine': ('CrawlMoraine', moraine),
+        'pingo': ('CrawlPingo', pingo),
+    },
+}
 ROCKS = {'Tundra': ('Nature/SlabGrey', 'Nature/SnowBoulder', 'Nature/SnowCrag')}
 
 
