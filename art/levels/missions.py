@@ -201,15 +201,15 @@ def firm(level, way, stations):
     return stations
 
 
-def is_apart(spot, others):
+def is_apart(spot, others, least=9):
     """Far enough from other markers that only one of them speaks to who stands there."""
-    return all(np.hypot(*(spot - other)) > 9 for other in others)
+    return all(np.hypot(*(spot - other)) > least for other in others)
 
 
-def from_own_start(way, circuit, others):
+def from_own_start(way, circuit, others, least):
     """The same way, begun a little later if another race starts at its beginning."""
     for gone in range(0, 80, 10):
-        if is_apart(way[gone], others):
+        if is_apart(way[gone], others, least):
             break
     if circuit:
         closing = np.linspace(way[-1], way[0], max(int(np.hypot(*(way[0] - way[-1]))), 1) + 1)[1:-1]
@@ -310,7 +310,8 @@ def main():
         circuit = laps > 1
         others = markers.setdefault(int(number), [])
         if kind == 'race':
-            way = from_own_start(way, circuit, others)
+            # Who drives to somebody who waves at him often stops a little before him.
+            way = from_own_start(way, circuit, others, 15 if story else 9)
         every = value('every', 100)
         # The first is near enough to show which way it goes. The last stands at the end; on a circuit a little before the marker, which closes the round.
         first, last = min(every, 40), len(way) - 1 - (25 if circuit else 0)

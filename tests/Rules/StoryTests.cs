@@ -33,6 +33,7 @@ public sealed class StoryTests : GameFixture
             """
             [race Round]
             number 1
+            rivals 2
             marker 10 20 90
             check 30 20
             end 50 20
@@ -59,6 +60,8 @@ public sealed class StoryTests : GameFixture
         SpecialMission show = GameObject.FindFirst<SpecialMission>(true)!;
         SpecialMissionManager.Offered = show;
 
+        // The last of three has beaten nobody.
+        NativeManager.playerData3.Progress.KeepPlace(race.missionName, 3);
         Ui.Story.Listen();
         Hands.Frame();
         Assert.Null(Hands.Find(Labels.T("StoryStart")));

@@ -18,8 +18,8 @@ public sealed partial class SpecialMission : Mission
     public int thisSpecialMissionCompletionToSet = -1;
 
     /// <summary>
-    /// In how many of the level's races and derbies the player must have come in among the first three before the character
-    /// lets him drive the mission.
+    /// In how many of the level's races and derbies the player must have come in among the first three, and not last, before
+    /// the character lets him drive the mission.
     /// </summary>
     internal int podiums { get; private set; }
 
@@ -30,7 +30,10 @@ public sealed partial class SpecialMission : Mission
             podiums
                 - mControl!.missionslist.Count(static mission =>
                     mission is not SpecialMission
-                    && NativeManager.playerData3.Progress.Of(mission.missionName).topPlace > 0
+                    && NativeManager.playerData3.Progress.Of(mission.missionName).topPlace
+                        is > 0
+                            and var place
+                    && place <= mission.aiOpponents
                 )
         );
 
@@ -151,7 +154,7 @@ public sealed partial class SpecialMission : Mission
     internal override bool MustBeWon => Kind.HasRivals;
 
     /// <summary>People wave at the player, and he comes for them even if a race's marker lies just beside.</summary>
-    private protected override float DistanceWeight => 0.4f;
+    private protected override float DistanceWeight => 0.3f;
 
     /// <summary>
     /// Radius of the marker's trigger while the mission isn't driven, before the marker's scale of 5 is applied: 9 is 45 m in
