@@ -1,3 +1,4 @@
+using System.Collections;
 using static Vostrane.Game.PremiumConsumable;
 
 namespace Vostrane.Game;
@@ -9,6 +10,13 @@ public partial class Crate : IContactBegin
     const float Pause = 3;
 
     static double lastOpened = -Pause;
+
+    /// <summary>
+    /// Speed upwards in metres a second with which an opened crate is tossed into the air, and the seconds after which it bursts
+    /// there.
+    /// </summary>
+    const float Toss = 9;
+    const float Flight = 0.55f;
 
     public void OnContactBegin(Contact contact)
     {
@@ -32,10 +40,26 @@ public partial class Crate : IContactBegin
                 return;
             MultiplayerManager.instance.AddCrateUid(persistentUid);
         }
+        else if (Get<RigidBody>() is { } body)
+            StartRoutine(FlyAndBurst(body, vehicle.myBody!));
         else
             Explode();
         lastOpened = Clock.Time;
         Reward();
+    }
+
+    /// <summary>
+    /// Tosses the crate up before it bursts. Until then the vehicle has hidden it from its driver, who would never have seen it.
+    /// </summary>
+    IEnumerator FlyAndBurst(RigidBody body, RigidBody vehicle)
+    {
+        // Also if a mission that begins just now hides the level's crates.
+        GameObject.Destroy(Object, 2 * Flight);
+        Physics.IgnorePair(vehicle, body, true);
+        body.Velocity = vehicle.Velocity + new Vector3(0, Toss, 0);
+        body.AngularVelocity = 4 * Chance.Effects.InSphere();
+        yield return Wait.Seconds(Flight);
+        Explode();
     }
 
     void Reward()

@@ -45,7 +45,8 @@ public partial class Crate : Component
         WaterDetectorWheel.AddToThing(Object, wet => inWater = wet);
         SetupIcon();
         MissionLooks.AddHalo(
-            new GameObject("Light", Object) { LocalScale = new Vector3(0.9f, 3.4f, 0.9f) },
+            // So high that who drives straight at the crate sees the light above his vehicle.
+            new GameObject("Light", Object) { LocalScale = new Vector3(0.9f, 16, 0.9f) },
             LightOf(myRarity)
         );
     }
@@ -54,7 +55,7 @@ public partial class Crate : Component
 
     static Material LightOf(Rarity rarity) =>
         lights[(int)rarity] ??= MissionLooks.Light(
-            Color.Lerp(ColourOf(rarity), Color.White, 0.1f).WithAlpha(0.35f)
+            Color.Lerp(ColourOf(rarity), Color.White, 0.1f).WithAlpha(0.6f)
         );
 
     protected override void OnFrame()
