@@ -110,6 +110,20 @@ public sealed class DailyGoals
     /// <summary>Progress on the daily goal of getting a vehicle really dirty: 1 once that has happened, 0 before.</summary>
     float sessionMaxMud;
 
+    static readonly Setting<float> dirtiestToday = new("dirtiestToday", 0);
+
+    /// <summary>
+    /// How near the player has come today to the goal of getting a vehicle really dirty, from 0 to 1. What he drives now can
+    /// raise it, but another vehicle or a wash doesn't lower it.
+    /// </summary>
+    internal static float DirtiestToday(VehiclePreset driven)
+    {
+        float dirt = MathF.Min(driven.dirtiness / VehicleDirt.Muddy, 1);
+        if (dirt > dirtiestToday.Value)
+            dirtiestToday.Value = dirt;
+        return dirtiestToday.Value;
+    }
+
     /// <summary>
     /// Damage in hit points that the player has done to other vehicles since the game started or new daily goals were chosen.
     /// </summary>
@@ -222,6 +236,7 @@ public sealed class DailyGoals
             );
         }
 
+        dirtiestToday.Value = 0;
         counted = new SavedGoals { goals = goals, goalsExpiryTime = DateTime.Today };
         Progress.BeginDay(counted);
         doneBefore.Clear();

@@ -63,15 +63,15 @@ public sealed class GoalListing : BaseComponent
     }
 
     /// <summary>
-    /// Shows the progress of the goal to get a vehicle dirty: how dirty the player's vehicle is, and whether a protective
-    /// coat keeps the dirt off.
+    /// Shows the progress of the goal to get a vehicle dirty: how dirty his dirtiest has been, and whether a protective coat
+    /// keeps the dirt off the one that he drives.
     /// </summary>
     void ShowDirt()
     {
         if (GarageManager.Instance.garageData.ownedVehicles is not { Count: > 0 })
             return;
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
-        float share = MathF.Min(build.dirtiness / VehicleDirt.Muddy, 1);
+        float share = DailyGoals.DirtiestToday(build);
         ProgressSlider.SetSilently(share);
         InProgressProgressText.Content = $"{(int)(100 * share)} %";
         float coated = MathF.Max(build.WaxKmsLeft, build.HydroCoatKmsLeft);
