@@ -20,13 +20,13 @@ sealed class PlayerNotices(UIManager ui) : INotices
             );
     }
 
-    public void TellLater(string textId)
+    public void TellLater(string textId, Func<bool>? isStillTrue)
     {
         // Queued messages are shown after the next scene has loaded. If a menu is open already, the message is shown at once.
         if (ui.isMenu && ui.Opening.firstMenuShown)
             ui.ShowSmallInfoModalWithGetText(textId);
         else
-            ui.QueueSmallInfoModalWithGetText(textId);
+            ui.QueueSmallInfoModalWithGetText(textId, isStillTrue);
     }
 
     public void TellPoints(int amount)

@@ -8,6 +8,7 @@ public partial class UIManager
 
     /// <summary>Text id of a message to show as soon as the first menu is open; null if there is none.</summary>
     public string? queuedModalGetText { get; private set; }
+    Func<bool>? isQueuedStillTrue;
 
     public void ShowSmallInfoModal(string text, Action? onOk = null)
     {
@@ -28,12 +29,14 @@ public partial class UIManager
     public static void ShowSmallInfoModalWithGetTextS(string textId, Action? onOk) =>
         GetInstance()?.ShowSmallInfoModalWithGetText(textId, onOk);
 
-    public void QueueSmallInfoModalWithGetText(string textId) => queuedModalGetText = textId;
+    /// <summary>Queues a message, which is only shown if it is still true then.</summary>
+    public void QueueSmallInfoModalWithGetText(string textId, Func<bool>? isStillTrue = null) =>
+        (queuedModalGetText, isQueuedStillTrue) = (textId, isStillTrue);
 
     /// <summary>Shows the queued message, if there is one. Called once the first menu is open.</summary>
     internal void TellQueued()
     {
-        if (queuedModalGetText is { } queued)
+        if (queuedModalGetText is { } queued && isQueuedStillTrue?.Invoke() != false)
             ShowSmallInfoModal(TextManager.GetText(queued));
         queuedModalGetText = null;
     }

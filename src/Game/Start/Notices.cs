@@ -24,8 +24,10 @@ public interface INotices
     /// <summary>Shows a short message that disappears by itself.</summary>
     void TellInPassing(string text);
 
-    /// <summary>Shows a message, given by its text id, in the main menu: now, or as soon as it opens.</summary>
-    void TellLater(string textId);
+    /// <summary>
+    /// Shows a message, given by its text id, in the main menu: now, or as soon as it opens, if it is still true then.
+    /// </summary>
+    void TellLater(string textId, Func<bool>? isStillTrue = null);
 
     /// <summary>Shows that the player has just received points.</summary>
     void TellPoints(int amount);

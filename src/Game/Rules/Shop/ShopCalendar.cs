@@ -129,6 +129,10 @@ public sealed class ShopCalendar : Component
             Shop.SetFreeUpgradeMode(true);
         // A gift often comes while the workshop is open, whose list still shows prices.
         Notices.Current?.Refresh();
-        Notices.Current?.TellLater(what == "vehicle" ? "GiftVehicle" : "GiftUpgrade");
+        // In the workshop a player may have used it before he is told.
+        if (what == "vehicle")
+            Notices.Current?.TellLater("GiftVehicle", static () => Shop.freeCarMode);
+        else
+            Notices.Current?.TellLater("GiftUpgrade", static () => Shop.freeUpgradeMode);
     }
 }
