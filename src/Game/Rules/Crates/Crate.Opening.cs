@@ -15,8 +15,8 @@ public partial class Crate : IContactBegin
     /// Speed upwards in metres a second with which an opened crate is tossed into the air, and the seconds after which it bursts
     /// there.
     /// </summary>
-    const float Toss = 9;
-    const float Flight = 0.55f;
+    const float Toss = 11;
+    const float Flight = 0.7f;
 
     public void OnContactBegin(Contact contact)
     {
@@ -48,6 +48,9 @@ public partial class Crate : IContactBegin
         Reward();
     }
 
+    /// <summary>Whether the crate was opened, and flies through the air until it bursts.</summary>
+    internal bool IsFlying { get; private set; }
+
     /// <summary>
     /// Tosses the crate up before it bursts. Until then the vehicle has hidden it from its driver, who would never have seen it.
     /// </summary>
@@ -55,6 +58,7 @@ public partial class Crate : IContactBegin
     {
         // Also if a mission that begins just now hides the level's crates.
         GameObject.Destroy(Object, 2 * Flight);
+        IsFlying = true;
         Physics.IgnorePair(vehicle, body, true);
         body.Velocity = vehicle.Velocity + new Vector3(0, Toss, 0);
         body.AngularVelocity = 4 * Chance.Effects.InSphere();

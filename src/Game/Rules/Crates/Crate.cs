@@ -38,28 +38,39 @@ public partial class Crate : Component
     internal string kind = "";
 
     int frames;
+    GameObject light = null!;
 
     protected override void OnFirstFrame()
     {
         startPos = Position;
         WaterDetectorWheel.AddToThing(Object, wet => inWater = wet);
         SetupIcon();
-        MissionLooks.AddHalo(
-            // So high that who drives straight at the crate sees the light above his vehicle.
-            new GameObject("Light", Object) { LocalScale = new Vector3(0.9f, 16, 0.9f) },
-            LightOf(myRarity)
-        );
+        // So high that who drives straight at the crate sees the light above his vehicle.
+        light = new GameObject("Light", Object) { LocalScale = new Vector3(0.9f, 30, 0.9f) };
+        MissionLooks.AddHalo(light, LightOf(myRarity));
+        ShowLight();
     }
 
     static readonly Material?[] lights = new Material?[Enum.GetValues<Rarity>().Length];
 
     static Material LightOf(Rarity rarity) =>
         lights[(int)rarity] ??= MissionLooks.Light(
-            Color.Lerp(ColourOf(rarity), Color.White, 0.1f).WithAlpha(0.6f)
+            // A plain crate is grey, which nobody would see before the sky.
+            (
+                rarity == Rarity.Common ? vague : Color.Lerp(ColourOf(rarity), Color.White, 0.1f)
+            ).WithAlpha(0.6f)
         );
+
+    /// <summary>Shows the light only to a player who is near: from afar it would do a locator's work.</summary>
+    void ShowLight() =>
+        light.Active =
+            PlayerVehicle.Object is { } player
+            && Vector3.Distance(player.Position, Position) <= Farthest;
 
     protected override void OnFrame()
     {
+        if (frames % 10 == 0)
+            ShowLight();
         if (++frames <= 50)
             return;
         frames = 0;

@@ -217,7 +217,8 @@ public partial class CrateManager : Component
             .Append(onlineCrate2)
             .Where(static made => made != null && made!.Active)
             .Select(static made => made!.Get<Crate>())
-            .OfType<Crate>();
+            .OfType<Crate>()
+            .Where(static crate => !crate.IsFlying);
 
     /// <summary>Adds the circles that mark the crates to a map.</summary>
     internal void AddMarkers(List<(Vector2 Place, float Radius, Color Colour)> finds)
