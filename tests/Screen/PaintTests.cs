@@ -299,6 +299,8 @@ public sealed class PaintTests : GameFixture
     public void WordsGetALayerOfTheirOwnOnceTheyAreThere()
     {
         EditWraps();
+        // Who tries pictures of several kinds wants one of them.
+        Wraps.ButtonSetSprite(2, 1);
         Wraps.ButtonSetSprite(1, 0);
         WrapLayerInfo layer = Assert.Single(Layers);
         Choose(Key.Escape);

@@ -186,8 +186,8 @@ public sealed partial class WrapManager : BaseComponent
     public void SetColor(Color colour) => Change(layer => layer.Tint(colour));
 
     /// <summary>
-    /// Shows the picture that was clicked in the selected layer if that has one of the same kind, as the player is just trying
-    /// pictures then. One of another kind gets a layer of its own.
+    /// Shows the picture that was clicked in the selected layer, as the player is just trying pictures. Words beside pictures, and
+    /// pictures beside words, get a layer of their own.
     /// </summary>
     public void ButtonSetSprite(int cat, int id)
     {
@@ -208,9 +208,12 @@ public sealed partial class WrapManager : BaseComponent
             );
     }
 
-    /// <summary>Whether the selected layer shows something chosen by the player that is of another kind, such as flames.</summary>
+    /// <summary>Whether the selected layer shows words that the player has written, or a picture where he now wants words.</summary>
     bool IsOfAnotherKind(int cat) =>
-        currentLayer is { } layer && layer.wrapCategory != cat && layer != untouched;
+        currentLayer is { } layer
+        && layer != untouched
+        && (layer.wrapCategory == WrapLayerInfo.TextCategory)
+            != (cat == WrapLayerInfo.TextCategory);
 
     void ChooseSprite(int cat, int id)
     {
