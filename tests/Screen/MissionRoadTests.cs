@@ -95,18 +95,13 @@ public sealed class MissionRoadTests : GameFixture
         Assert.Same(run, Running());
         Assert.Equal(run.missionReward * 6 / 5, wallet.score);
 
-        // The winner's first choice shows him the next in the list, and starts it only when he agrees.
+        // The winner's first choice names the next mission, and starts it.
         Win(20);
         HearOfAGoal();
-        Hands.Press(Key.Enter);
-        Frames(5);
-        Assert.Equal(MenusEnum.MissionSelectionMenu, Menu);
-        Assert.Equal(Labels.T("StartMission"), Interface.Focused!.Label);
-        Hands.Press(Key.Escape);
-        Frames(150);
-        Assert.Equal(MenusEnum.WinMenu, Menu);
-        Hands.Press(Key.Enter);
-        Frames(5);
+        Assert.Equal(
+            Labels.T("NextMission", $"{Labels.T(run.Kind.Title)} 2"),
+            Interface.Focused!.Label
+        );
         Hands.Press(Key.Enter);
         Assert.Equal(2, Running().missionIndex);
         Until(() => Menu == MenusEnum.InGameUI);
