@@ -138,6 +138,22 @@ public sealed class TreeTests : VehicleTest
         Assert.Equal(30, piece.Get<RigidBody>()!.Mass);
     }
 
+    [Theory]
+    [InlineData(15, 0, 0.01f)]
+    [InlineData(38, 1, 30)]
+    public void AParkedLorryIsShovedAwayByAHeavyBlowOnly(float speed, float least, float most)
+    {
+        Vector3 place = (Vehicle.Position + 14 * Vehicle.Forward) with { Y = 0 };
+        GameObject lorry = ModelTemplates
+            .LoadOrStandIn("Props/ParkedTruck")
+            .Copy(place, Angles.ToRotation(0, 90, 0));
+        Frames(30);
+        Body.Velocity = speed * Vehicle.Forward;
+        Frames(240);
+        Assert.InRange(Vector3.Distance(lorry.Position, place), least, most);
+        Assert.True(lorry.Up.Y > 0.95f);
+    }
+
     [Fact]
     public void APileOfTyresFallsApartAndWhatLiesFlatIsDrivenOver()
     {
