@@ -91,8 +91,36 @@ def slot(trail):
     trail.step(230, .55, sheer=False)
 
 
+def shelf(trail):
+    """Beds of rock that the cliff is made of, and what has fallen on to them."""
+    trail.gate(14, 3.6, reach=4)
+    trail.step(33, .38, half=3, sheer=False)
+    trail.gate(43, 2.8)
+    trail.step(52, .38, sheer=False)
+    trail.step(54.4, .38, sheer=False)
+    trail.garden(68, 4, .26, 3.2)
+    trail.gate(88, 2.8)
+    trail.step(100, .4, slant=-1, sheer=False)
+    trail.garden(112, 4, .28, 3.2)
+    trail.step(132, .38, sheer=False)
+    trail.step(134.4, .38, sheer=False)
+    trail.step(136.8, .38, sheer=False)
+    trail.lean(152, 8, .5, -1)
+    trail.step(172, .34, slant=1.2)
+    trail.garden(184, 5, .34, 3)
+
+
+def stairs(trail):
+    """Flights of steps up to the chimneys, with single ones between them."""
+    for metres in range(14, 170, 26):
+        for step in range(3):
+            trail.step(metres + step * 1.4, .36, scale=.8, sheer=False)
+        for step in (9, 14, 19):
+            trail.step(metres + step, .42, scale=.8, sheer=False)
+
+
 # Group: mission and what lies there.
-TRAILS = {'slotrocks': ('StoryReturnToSender', slot)}
+TRAILS = {'slotrocks': ('StoryReturnToSender', slot), 'shelfrocks': ('CrawlShelf', shelf), 'stairs': ('CrawlChimneys', stairs)}
 
 
 def main(missions):
