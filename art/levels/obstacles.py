@@ -43,8 +43,8 @@ class Course:
         """One rock, so many metres along the way and to the right of it."""
         spot, heading = beside(self.way, metres, off)
         heading += self.chance.uniform(0, 360) if turn is None else turn
-        # On a bank it would hang over the way: there it is sunk to the way's ground.
-        up -= max(self.land.at(*spot) - self.land.at(*beside(self.way, metres, 0)[0]), 0)
+        # On a bank it would hang over the way, and uphill a step would be too high: the way's ground just before it counts there.
+        up -= max(self.land.at(*spot) - self.land.at(*beside(self.way, metres - 1.2, 0)[0]), 0)
         self.rocks.append((name, *spot, up - top_of(name) * scale, heading % 360, scale))
 
     def ledge(self, metres, up, half=4, slant=0, scale=1.45):
@@ -85,6 +85,24 @@ class Course:
         return [f'{name} {x:.2f} ~{y:.2f} {z:.2f} {turn:.0f} {scale:.2f}' for name, x, z, y, turn, scale in self.rocks]
 
 
+def gorge(course):
+    """What the ice has broken off and carried along lies between its walls."""
+    for k in range(11):
+        course.crag_beside(18.5 + k * 16.2, -1 if k % 2 else 1)
+    course.ledge(9, .45)
+    course.rock('Nature/IcePlates', 26, 0, .45, 1, 0)
+    course.garden(42, 8, .5)
+    course.ledge(58, .5, slant=1.3)
+    course.stair(72, (.4, .7, .7, .4))
+    course.rock('Nature/IcePlates', 88, 0, .5, 1, 180)
+    course.lean(104, 7, .45, 1)
+    course.ledge(123.5, .5)
+    course.garden(138, 8, .5)
+    course.rock('Nature/IcePlates', 154, 0, .5, 1, 0)
+    course.stair(170, (.4, .7, .4))
+    course.ledge(186, .5)
+
+
 def moraine(course):
     """Between gates of crags, each 18 m, lies something else."""
     for k in range(8):
@@ -120,6 +138,7 @@ def pingo(course):
 # For each level its groups: the mission, and what lies on its way.
 COURSES = {
     'Tundra': {
+        'gorge': ('CrawlGorge', gorge),
         'moraine': ('CrawlMoraine', moraine),
         'pingo': ('CrawlPingo', pingo),
     },
