@@ -317,7 +317,7 @@ def main():
         first, last = min(every, 40), len(way) - 1 - (25 if circuit else 0)
         count = max(1, round((last - first) / every))
         stations = np.linspace(first, last, count + 1).astype(int)
-        if 'lorry' in values:
+        if 'lorry' in values or value('search'):
             stations = stations[-1:]
         if kind == 'run':
             stations = firm(level, way, stations)
@@ -351,7 +351,9 @@ def main():
                 leg = [i for i in line if gone < i <= station]
                 out += ['way ' + '  '.join('%.1f %.1f' % tuple(way[i]) for i in leg)] * bool(leg) + [stop] * bool(stop)
                 gone = station
-        out += [how for how in ('once', 'strict', 'night') if value(how)]
+        if value('search'):
+            out = [line for line in out if not line.startswith('way ')]
+        out += [how for how in ('once', 'strict', 'night', 'search') if value(how)]
         for spot in values.get('slides', '').split(',') if 'slides' in values else []:
             road, point = map(int, spot.split(':'))
             out.append('slide %.1f %.1f' % level.roads[road][point])

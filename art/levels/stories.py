@@ -9,11 +9,12 @@ import sys
 import numpy as np
 from missions import CONTENT, Level
 
-# Lost parts lie before the mission's checkpoints, one at each. Metres from the checkpoint back along the way, where it is
-# reached, and metres beside the way.
-LOST = {
-    'Arena': ('lostparts', 'StoryLostProperty', 13, 4.6, 'LostAxle LostBlanket LostSprings LostBonnet LostLamps LostSeat LostSprings LostSeat LostAxle LostLamps', '#1c46e6'),
+# Lost parts lie in the woods, and nothing shows the way to them: where, their heading, and what else a level may say of them.
+HIDDEN = {
+    'Arena': ('lostparts', (('LostAxle', 535.2, 451.0, 70, 'GroundRest.depth=.10'), ('LostBonnet', 551.0, 388.1, 200, 'Lacquer.colour=#1c46e6'), ('LostBlanket', 579.3, 390.7, 20, ''), ('LostAxle', 500.5, 427.7, 130, ''))),
 }
+# A hidden part is found from so many metres away.
+FOUND = 6
 # Rows of crushed cars lie across the way, with people beside them: metres from the start, and how many cars wide.
 ROWS = {'Arena': ('cheers', 'StoryMicCheck', ((94, 3), (440, 3), (505, 3)), (40, 150, 215, 290, 350, 395, 470, 545, 640, 700))}
 
@@ -59,17 +60,6 @@ def thing(name, spot, heading, values='', scale=1):
     return f'Props/{name} {spot[0]:.2f} ~ {spot[1]:.2f} {heading % 360:.0f} {scale:g} {values}'.strip()
 
 
-def lost(land, way, stops, back, off, names, colour):
-    lines = []
-    for k, (stop, name) in enumerate(zip(stops, names.split())):
-        # The side on which more room is left between trees and rocks; by turns if both are free.
-        sides = [beside(way, stop - back, side * off)[0] for side in ((1, -1) if k % 2 else (-1, 1))]
-        room = [min(np.hypot(*(land.stands[:, :2] - spot).T).min(), 6) for spot in sides]
-        spot = sides[int(np.argmax(room))]
-        lines.append(thing(name, spot, beside(way, stop - back, 0)[1] + (0 if name == 'LostBonnet' else 180), f'Lacquer.colour={colour}' if name == 'LostBonnet' else ''))
-    return lines
-
-
 def rows(land, way, places, people):
     lines, count = [], 0
 
@@ -102,11 +92,11 @@ def ends(way, things):
 
 
 def main(levels):
-    for name in levels or sorted({*LOST, *ROWS, *ENDS, *WALLS}):
+    for name in levels or sorted({*HIDDEN, *ROWS, *ENDS, *WALLS}):
         land, groups = Level(name), {}
-        if name in LOST:
-            group, mission, *rest = LOST[name]
-            groups[group] = lost(land, *way_of(name, mission), *rest)
+        if name in HIDDEN:
+            group, parts = HIDDEN[name]
+            groups[group] = [thing(part, (x, z), heading, f'LostPart.reach={FOUND} {values}') for part, x, z, heading, values in parts]
         if name in ROWS:
             group, mission, *rest = ROWS[name]
             groups[group] = rows(land, way_of(name, mission)[0], *rest)

@@ -287,6 +287,18 @@ static class MissionTrials
     static List<Vector3> Way(Mission mission, Vector3 from)
     {
         List<Vector3> way = [from];
+        if (mission.PlaceOnWay(1) is null)
+        {
+            // Nothing leads to hidden things, but this driver knows where they lie.
+            List<Vector3> hidden = [.. GameObject.FindAll<LostPart>().Select(p => p.Position)];
+            while (hidden.Count > 0)
+            {
+                way.Add(hidden.MinBy(p => Vector3.DistanceSquared(p, way[^1])));
+                hidden.Remove(way[^1]);
+            }
+            way.Add(way[^1] + 12 * Vector3.Normalize(way[^1] - way[^2]));
+            return way;
+        }
         // The way may begin behind the marker.
         float first = 0;
         for (float metres = 0; metres < 40 && mission.PlaceOnWay(metres) is { } place; metres += 2)

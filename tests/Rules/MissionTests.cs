@@ -409,6 +409,57 @@ public sealed class MissionTests : VehicleTest
     }
 
     [Fact]
+    public void HiddenPartsAreFoundInAnyOrderAndOnlyTheLastEndsTheSearch()
+    {
+        GameObject lost = new("hidden");
+        foreach (float z in (float[])[340, 380])
+            new GameObject("Part", lost) { Position = new Vector3(130, 0, z) }.Add<LostPart>();
+        MissionScene.Add(
+            SectionText.Parse(
+                """
+                [story-run Hunt]
+                number 2
+                track 2
+                id 2
+                stage 4
+                time 90
+                marker 100 300 0
+                end 100 330
+                search
+                renews hidden
+                """,
+                "missions"
+            ),
+            null
+        );
+        SpecialMissionManager.Reach(2, 2);
+        Mission hunt = GameObject.FindByName("Hunt")!.GetInChildren<Mission>()!;
+        Until(() => hunt.started);
+        hunt.mControl!.Choose(hunt);
+        hunt.mControl.startActiveMission();
+        Drive(throttle: 1);
+        Until(() => hunt.IsUnderWay);
+        Drive();
+        List<MapSign> signs = [];
+        hunt.AddWay(signs, default, default);
+        Assert.Empty(signs);
+        foreach ((float x, float z, int found) in new[] { (100f, 330f, 0), (128, 380, 1) })
+        {
+            Go(x, z);
+            Assert.Equal((found, 2), hunt.Status.Checkpoints);
+        }
+        Go(128, 340);
+        Assert.Equal(4, SpecialMissionManager.StageOf(2));
+
+        void Go(float x, float z)
+        {
+            Vehicle.Position = new Vector3(x, 1, z);
+            Vehicle.Get<VehicleInfo>()!.Moved();
+            Frames(5);
+        }
+    }
+
+    [Fact]
     public void ALorryDrivesAwayUntilItIsCaughtAndIsGoneAfterACancelledChase()
     {
         MissionScene.Add(

@@ -13,7 +13,7 @@ public partial class Mission
     /// Object that is in the level only while the mission runs: at each start it is made anew as a copy of
     /// ResettableObjectPrefab.
     /// </summary>
-    GameObject? ResettableObject;
+    private protected GameObject? ResettableObject { get; private set; }
     public GameObject? ResettableObjectPrefab;
 
     /// <summary>Whether the mission takes place by night, even if the player drives by day.</summary>

@@ -32,6 +32,9 @@ public partial class Mission
             mesh.Visible = show;
     }
 
+    /// <summary>Whether lights, arrows and maps show the player where he has to go.</summary>
+    internal virtual bool ShowsWay => Kind.HasWay;
+
     void SetFirstObjective()
     {
         checkNo = 0;
@@ -41,8 +44,8 @@ public partial class Mission
         AimArrow(nextMissionObjective!);
         // The vehicle faces down the road, which may well bend before the first checkpoint.
         tPlayer!.LookAt(Ahead(FirstSight) with { Y = tPlayer.Position.Y });
-        ShowMesh(nextMissionObjective, Kind.HasWay);
-        if (Kind.HasWay)
+        ShowMesh(nextMissionObjective, ShowsWay);
+        if (ShowsWay)
         {
             ShowObjectiveMarker();
             waySigns = WaySigns.Add(this);
@@ -137,7 +140,7 @@ public partial class Mission
     /// </summary>
     internal void AddWay(List<MapSign> signs, Color ofChecks, Color ofEnd)
     {
-        if (nextMissionObjective == null)
+        if (nextMissionObjective == null || !ShowsWay)
             return;
         CapsuleCollider next = nextMissionObjective!;
         CapsuleCollider? last = IsCircuit ? MissionStart : MissionEndPoint;

@@ -14,6 +14,9 @@ public partial class Mission
     /// <summary>Whether the player may reset his vehicle. False while it is held at the start.</summary>
     bool mayRecover = true;
 
+    /// <summary>Number of objectives that the player has reached, and of all.</summary>
+    private protected virtual (int, int) Reached => (passed, Checkpoints.Length + 1);
+
     internal MissionStatus Status
     {
         get
@@ -24,7 +27,7 @@ public partial class Mission
             return new MissionStatus
             {
                 Seconds = Kind.HasClock ? timer : null,
-                Checkpoints = Kind.HasWay ? (passed, Checkpoints.Length + 1) : default,
+                Checkpoints = Kind.HasWay ? Reached : default,
                 // The player's place is 0 until it is worked out for the first time, a moment after the start. Until then
                 // none is shown.
                 Position = race is { playerPosition: > 0 }

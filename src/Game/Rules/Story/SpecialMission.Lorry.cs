@@ -34,6 +34,7 @@ public sealed partial class SpecialMission
     private protected override void ToggleAdditionals(bool state)
     {
         base.ToggleAdditionals(state);
+        BeginSearch();
         if (lorryLead == 0)
             return;
         StopRoutine(sending);
@@ -77,6 +78,7 @@ public sealed partial class SpecialMission
     protected override void OnFrame()
     {
         base.OnFrame();
+        Search();
         if (lorry == null)
             return;
         MissionEndPoint!.Position = lorry!.Position;

@@ -118,6 +118,8 @@ public sealed partial class SpecialMission : Mission
             who = name;
             return true;
         }
+        if (parts is ["search"])
+            return isSearch = true;
         if (parts is ["person", ..])
             return TryStand(level, parts, ref personPlace);
         if (parts is ["afterwards", ..])

@@ -113,7 +113,7 @@ sealed class ObjectiveArrow : Component
             return run.aiCarCol.Living()?.NearestRunning(from) is { } rival
                 ? (rival, Vector3.Distance(rival, from), false)
                 : null;
-        if (run.nextMissionObjective == null)
+        if (run.nextMissionObjective == null || !run.ShowsWay)
             return null;
         // Right beside the route, the arrow points along it: the nearest point of the road may lie in any direction.
         Vector3? back =
