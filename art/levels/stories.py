@@ -20,9 +20,12 @@ ROWS = {'Arena': ('cheers', 'StoryMicCheck', ((94, 3), (440, 3), (505, 3)), (40,
 
 # Things at a mission's end: metres beyond it, metres to the right of the way, and the heading against the way's.
 ENDS = {
-    'Arena': {'enginetrade': ('StoryLastMile', (('LostEngine', 4, 5, 30), ('Friends1', 6, 6.5, 200)))},
+    'Arena': {'enginetrade': ('StoryLastMile', (('EngineHoist', 4, 5, 30), ('Friends1', 6, 6.5, 200)))},
     'Badlands': {'leftbehind': ('StoryReturnToSender', (('LostAxle', 1, 4, 180), ('LostBonnet', 4, 4, 0), ('LostAxle', 1, -4, 180)))},
 }
+
+# Thin logs lie across a mission's way, half in the ground: metres along it. They belong to the group of its end.
+LOGS = {'StoryLastMile': (95, 99, 190, 262, 266, 270, 350, 430, 434, 520, 524, 528, 600, 680, 684)}
 
 # Walls of tyres beside a mission's way, where it is easy to slide into deep water: from and to which metre, and metres to the right.
 WALLS = {'Desert': {'lakeside': ('StoryTheBet', 350, 462, -8)}}
@@ -101,7 +104,13 @@ def main(levels):
             group, mission, *rest = ROWS[name]
             groups[group] = rows(land, way_of(name, mission)[0], *rest)
         for group, (mission, things) in ENDS.get(name, {}).items():
-            groups[group] = ends(way_of(name, mission)[0], things)
+            way = way_of(name, mission)[0]
+            groups[group] = ends(way, things)
+            for metres in LOGS.get(mission, ()):
+                # Two side by side are as wide as the road.
+                for off in (-1.85, 1.85):
+                    spot, heading = beside(way, metres + .15 * off, off)
+                    groups[group].append(f'Nature/LogThin {spot[0]:.2f} ~-0.13 {spot[1]:.2f} {(heading + 3 * off) % 360:.0f} 1')
         for group, (mission, first, last, off) in WALLS.get(name, {}).items():
             way = way_of(name, mission)[0]
             walls = [beside(way, metres, off) for metres in range(first, last, 6)]

@@ -460,6 +460,56 @@ public sealed class MissionTests : VehicleTest
     }
 
     [Fact]
+    public void ATrailerFollowsWhereverTheTruckIsPutAndItsLoadDecides()
+    {
+        MissionScene.Add(
+            SectionText.Parse(
+                """
+                [story-run Tow]
+                number 4
+                track 2
+                id 4
+                stage 6
+                time 90
+                marker 100 300 0
+                end 100 600
+                trailer
+                """,
+                "missions"
+            ),
+            null
+        );
+        SpecialMissionManager.Reach(2, 4);
+        Mission tow = GameObject.FindByName("Tow")!.GetInChildren<Mission>()!;
+        Until(() => tow.started);
+        tow.mControl!.Choose(tow);
+        tow.mControl.startActiveMission();
+        Drive(throttle: 1);
+        Until(() => tow.IsUnderWay);
+        Frames(300);
+        Trailer trailer = GameObject.FindFirst<Trailer>(true)!;
+        Assert.InRange(Vehicle.Position.Z, 320, 500);
+        AssertBehind();
+
+        Vehicle.Position = new Vector3(130, 1, 400);
+        Vehicle.Get<VehicleInfo>()!.Moved();
+        Frames(60);
+        AssertBehind();
+        Assert.False(trailer.HasLostLoad);
+
+        GameObject.Destroy(GameObject.FindFirst<FixedJoint>(true));
+        Until(() => !tow.mControl.restrictMissionStarts);
+        Assert.Equal(4, SpecialMissionManager.StageOf(2));
+
+        void AssertBehind()
+        {
+            Vector3 place = Vehicle.InverseTransformPoint(trailer.Position);
+            Assert.InRange(place.Z, -7, -4);
+            Assert.InRange(place.X, -1.5f, 1.5f);
+        }
+    }
+
+    [Fact]
     public void ALorryDrivesAwayUntilItIsCaughtAndIsGoneAfterACancelledChase()
     {
         MissionScene.Add(

@@ -35,6 +35,7 @@ public sealed partial class SpecialMission
     {
         base.ToggleAdditionals(state);
         BeginSearch();
+        RenewTrailer(state);
         if (lorryLead == 0)
             return;
         StopRoutine(sending);

@@ -120,6 +120,8 @@ public sealed partial class SpecialMission : Mission
         }
         if (parts is ["search"])
             return isSearch = true;
+        if (parts is ["trailer"])
+            return hasTrailer = true;
         if (parts is ["person", ..])
             return TryStand(level, parts, ref personPlace);
         if (parts is ["afterwards", ..])
