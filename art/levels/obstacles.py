@@ -26,7 +26,7 @@ def top_of(path):
     with gzip.open(f'{CONTENT}/{path}.glb') as f:
         data = f.read()
     file = json.loads(data[20:20 + struct.unpack_from('<I', data, 12)[0]])
-    hulls = [node for node in file['nodes'] if node['name'].startswith('Hull_')]
+    hulls = [node for node in file['nodes'] if node['name'].startswith(('Hull_', 'Box_'))]
     shapes = [file['meshes'][node['mesh']]['primitives'][0]['attributes']['POSITION'] for node in hulls]
     return max(file['accessors'][shape]['max'][1] + node.get('translation', (0, 0, 0))[1] for node, shape in zip(hulls, shapes))
 
@@ -39,10 +39,13 @@ class Course:
         self.slab, self.boulder, self.crag = slab, boulder, crag
         self.chance, self.rocks = np.random.default_rng(1), []
 
-    def rock(self, name, metres, off, up, scale=1, turn=None):
-        """One rock, so many metres along the way and to the right of it."""
+    def rock(self, kind, metres, off, up=None, scale=1, turn=None):
+        """One rock, so many metres along the way and to the right of it. Without `up` it stands on the ground."""
+        name, size = kind
+        scale *= size
         spot, heading = beside(self.way, metres, off)
         heading += self.chance.uniform(0, 360) if turn is None else turn
+        up = (top_of(name) - .4) * scale if up is None else up
         # On a bank it would hang over the way, and uphill a step would be too high: the way's ground just before it counts there.
         up -= max(self.land.at(*spot) - self.land.at(*beside(self.way, metres - 1.2, 0)[0]), 0)
         self.rocks.append((name, *spot, up - top_of(name) * scale, heading % 360, scale))
@@ -73,16 +76,70 @@ class Course:
         """Crags on both sides leave a gap to steer through, and boulders close what lies beside them."""
         for side in (-1, 1):
             off = gap / 2 + 2.6 * scale
-            self.rock(self.crag, metres, side * off, 2.4 * scale, scale, self.chance.choice([0, 180]))
+            self.rock(self.crag, metres, side * off, None, scale, self.chance.choice([0, 180]))
             for off in np.arange(off + 2.8 * scale + 1.2, reach, 2.4):
                 self.rock(self.boulder, metres + self.chance.uniform(-.5, .5), side * off, 1.5, 1.5)
 
-    def crag_beside(self, metres, side, gap=2, scale=.75):
-        """A crag on one side of the way, with so many metres from the way's middle."""
-        self.rock(self.crag, metres, side * (gap + 2.6 * scale), 2.2 * scale, scale, self.chance.choice([0, 180]))
+    def crag_beside(self, metres, side, gap=2, scale=.75, kind=None):
+        """A crag, or something else as large, on one side of the way, so many metres from the way's middle."""
+        self.rock(kind or self.crag, metres, side * (gap + 2.6 * scale), None, scale, 90 - 90 * side)
 
     def lines(self):
         return [f'{name} {x:.2f} ~{y:.2f} {z:.2f} {turn:.0f} {scale:.2f}' for name, x, z, y, turn, scale in self.rocks]
+
+
+def benches(course):
+    """Steps of the old quarry. Blocks that nobody has fetched stand at its wall, crags above the drop."""
+    for k in range(0, 10, 2):
+        course.crag_beside(18.5 + k * 16, 1, kind=('Props/CutBlocks', 1.3))
+        course.crag_beside(34.5 + k * 16, -1)
+    course.stair(8, (.4, .5))
+    course.ledge(26, .42)
+    course.stair(40, (.4, .5, .5, .4))
+    course.ledge(58, .5, slant=1.3)
+    course.stair(71, (.4, .5, .5, .5))
+    course.lean(87, 7, .5, 1)
+    course.stair(103, (.4, .6, .6, .4))
+    course.ledge(122, .5, slant=-1.3)
+    course.stair(136, (.4, .5, .5, .5))
+    course.ledge(153, .55)
+    course.stair(166, (.4, .5, .5))
+
+
+def gill(course):
+    """Boulders that the beck has rounded."""
+    for k in range(11):
+        course.crag_beside(18.5 + k * 16.2, -1 if k % 2 else 1, gap=1.6, kind=('Nature/RiverBoulder', 1.4))
+    course.garden(8, 5, .42)
+    course.ledge(26, .38)
+    course.garden(40, 8, .42)
+    course.ledge(58, .38)
+    course.garden(73, 8, .42)
+    course.lean(88, 6, .4, 1)
+    course.garden(105, 8, .42)
+    course.ledge(123, .38)
+    course.garden(138, 8, .42)
+    course.ledge(154, .38, slant=-1.3)
+    course.garden(170, 8, .42)
+    course.ledge(187, .38)
+
+
+def scars(course):
+    """The cliffs' white steps, one after the other."""
+    for k in range(11):
+        course.crag_beside(18.5 + k * 16.2, -1 if k % 2 else 1)
+    course.ledge(9, .45)
+    course.ledge(26, .5, slant=1.3)
+    course.stair(41, (.4, .5, .5, .4))
+    course.lean(56, 7, .5, 1)
+    course.garden(72, 8, .5)
+    course.ledge(88, .6)
+    course.stair(104, (.4, .6, .6, .4))
+    course.ledge(122, .55, slant=-1.3)
+    course.lean(137, 7, .5, -1)
+    course.garden(152, 8, .55)
+    course.stair(170, (.4, .45, .4))
+    course.ledge(186, .5)
 
 
 def gorge(course):
@@ -90,15 +147,15 @@ def gorge(course):
     for k in range(11):
         course.crag_beside(18.5 + k * 16.2, -1 if k % 2 else 1)
     course.ledge(9, .45)
-    course.rock('Nature/IcePlates', 26, 0, .45, 1, 0)
+    course.rock(PLATES, 26, 0, .45, 1, 0)
     course.garden(42, 8, .5)
     course.ledge(58, .5, slant=1.3)
     course.stair(72, (.4, .7, .7, .4))
-    course.rock('Nature/IcePlates', 88, 0, .5, 1, 180)
+    course.rock(PLATES, 88, 0, .5, 1, 180)
     course.lean(104, 7, .45, 1)
     course.ledge(123.5, .5)
     course.garden(138, 8, .5)
-    course.rock('Nature/IcePlates', 154, 0, .5, 1, 0)
+    course.rock(PLATES, 154, 0, .5, 1, 0)
     course.stair(170, (.4, .7, .4))
     course.ledge(186, .5)
 
@@ -123,27 +180,37 @@ def pingo(course):
     for k in range(10):
         course.crag_beside(24 + k * 15.5, -1 if k % 2 else 1)
     course.ledge(16, .45)
-    course.rock('Nature/IcePlates', 46, 0, .45, 1, 0)
+    course.rock(PLATES, 46, 0, .45, 1, 0)
     course.ledge(53, .5, slant=1.3)
-    course.ledge(67.3, .55, slant=-1.3)
-    course.garden(75, 7, .5)
-    course.stair(99, (.4, .7, .7, .4))
-    course.lean(111, 7, .5, 1)
-    course.ledge(127.5, .45)
+    course.ledge(67.3, .5)
+    course.garden(75, 6, .5)
+    course.stair(99, (.4, .6, .6, .4))
+    course.lean(111, 7, .6, 1)
+    course.ledge(127.5, .5)
     course.garden(137.5, 8, .5)
-    course.rock('Nature/IcePlates', 160, 0, .5, 1, 0)
-    course.ledge(173, .5)
+    course.rock(PLATES, 160, 0, .5, 1, 0)
+    course.ledge(173, .55)
 
 
 # For each level its groups: the mission, and what lies on its way.
 COURSES = {
+    'Hills': {
+        'benches': ('CrawlBenches', benches),
+        'gill': ('CrawlGill', gill),
+        'scars': ('CrawlScars', scars),
+    },
     'Tundra': {
         'gorge': ('CrawlGorge', gorge),
         'moraine': ('CrawlMoraine', moraine),
         'pingo': ('CrawlPingo', pingo),
     },
 }
-ROCKS = {'Tundra': ('Nature/SlabGrey', 'Nature/SnowBoulder', 'Nature/SnowCrag')}
+# Slabs, boulders and crags, with the scales at which those of all levels are equally large.
+ROCKS = {
+    'Tundra': (('Nature/SlabGrey', 1), ('Nature/SnowBoulder', 1), ('Nature/SnowCrag', 1)),
+    'Hills': (('Nature/SlabPale', 1), ('Nature/RiverBoulder', .55), ('Nature/OutcropPale', .85)),
+}
+PLATES = 'Nature/IcePlates', 1
 
 
 def main(levels):
