@@ -119,8 +119,80 @@ def stairs(trail):
             trail.step(metres + step, .42, scale=.8, sheer=False)
 
 
+def slot_end(trail):
+    """The canyon beyond the place to which the post goes."""
+    trail.gate(172)
+    trail.step(186, .36)
+    trail.step(188.7, .62, foot=186)
+    trail.step(191.4, .36)
+    trail.garden(208, 6, .36)
+    trail.lean(230, 8, .5, -1)
+    trail.step(250, .36, slant=1.2)
+
+
+def table(trail):
+    """What has broken off the great table."""
+    trail.step(52, .38, sheer=False)
+    trail.gate(64)
+    trail.garden(74, 4, .26, 3)
+    trail.step(95, .34, sheer=False)
+    trail.step(97.4, .34, sheer=False)
+    trail.step(99.8, .34, sheer=False)
+    trail.lean(116, 8, .5, 1)
+    trail.gate(134)
+    trail.step(146, .42, slant=1.2, sheer=False)
+    trail.garden(160, 6, .3)
+    trail.gate(184)
+    trail.step(195, .35, sheer=False)
+    trail.step(197.6, .35, sheer=False)
+    trail.lean(212, 8, .5, -1)
+    trail.garden(232, 5, .26, 3)
+    trail.step(256, .42, slant=-1.2, sheer=False)
+    trail.gate(268)
+    trail.step(280, .42, sheer=False)
+
+
+def domes(trail):
+    """Beds of rock up to the domes, and boulders between them."""
+    trail.step(16, .4, sheer=False)
+    trail.lean(30, 8, .5, 1)
+    trail.gate(50)
+    trail.step(62, .4, slant=1.2, sheer=False)
+    trail.garden(76, 6, .32)
+    trail.step(100, .38, sheer=False)
+    trail.step(102.5, .38, sheer=False)
+    trail.gate(118)
+    trail.garden(128, 5, .3, 3)
+    trail.step(156, .4)
+    trail.step(158.7, .7, foot=156)
+    trail.step(161.4, .4)
+    trail.lean(176, 8, .55, -1)
+    trail.garden(196, 8, .38)
+    trail.step(228, .38, slant=-1.3)
+
+
+def chute(trail):
+    """Ledges over which water falls after rain."""
+    trail.step(20, .38, half=3, sheer=False)
+    trail.gate(38, reach=4)
+    trail.garden(48, 4, .28)
+    trail.step(74, .4, half=3, sheer=False)
+    trail.step(98, .38, sheer=False)
+    trail.step(99.8, .38, sheer=False)
+    trail.gate(112)
+    trail.garden(122, 5, .28)
+    trail.step(146, .4, slant=1.2, sheer=False)
+    trail.lean(158, 8, .45, -1)
+    trail.step(176, .36, sheer=False)
+    trail.step(177.8, .36, sheer=False)
+    trail.step(179.6, .36, sheer=False)
+    trail.gate(194)
+    trail.garden(204, 4, .26, 3)
+
+
 # Group: mission and what lies there.
-TRAILS = {'slotrocks': ('StoryReturnToSender', slot), 'shelfrocks': ('CrawlShelf', shelf), 'stairs': ('CrawlChimneys', stairs)}
+TRAILS = {'slotrocks': ('StoryReturnToSender', slot), 'shelfrocks': ('CrawlShelf', shelf), 'stairs': ('CrawlChimneys', stairs),
+          'slotend': ('CrawlSlots', slot_end), 'tablerocks': ('CrawlTable', table), 'domes': ('CrawlDomes', domes), 'chute': ('CrawlChute', chute)}
 
 
 def main(missions):
