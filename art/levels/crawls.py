@@ -53,7 +53,8 @@ class Trail:
         """Boulders under the left and the right wheels by turns, with higher ones outside, so that nobody drives round them."""
         for k in range(count):
             at, side = metres + k * every, 1 if k % 2 else -1
-            self.lay('BlockGrey', at, side * (WHEEL + .1), self.ground(at) + up + self.chance.uniform(-.05, .05), scale)
+            # Their tops rise along the way: wheels roll up and drop off behind.
+            self.lay('BlockGrey', at, side * (WHEEL + .1), self.ground(at) + up + self.chance.uniform(-.05, .05), scale, -90)
             self.lay('BlockGrey', at + .5, side * 3.2, self.ground(at, side * 3.2) + up + .6, scale * 1.4)
 
     def gate(self, metres, gap=2.9, middle=0, size=1.1, reach=6):
@@ -73,7 +74,9 @@ class Trail:
     def log(self, metres, up, turn=90):
         """A trunk across the way."""
         for off in (-2.4, 2.4):
-            self.lay('Log', metres, off, self.ground(metres, off) + up, 1, turn - 90)
+            # Its outer end doesn't hang in the air.
+            rests = min(self.ground(metres, off), self.ground(metres, 2 * off) + .15)
+            self.lay('Log', metres, off, rests + up, 1, turn - 90)
 
 
 def steps(trail):
@@ -90,8 +93,23 @@ def steps(trail):
     trail.boulders(109.5, 3, .2)
 
 
+def garden(trail):
+    trail.boulders(18, 4, .2)
+    trail.step(44, .26, slant=1.2)
+    trail.gate(53)
+    trail.lean(60, 8, .24, 1)
+    trail.boulders(74, 5, .2)
+    trail.log(94, .26)
+    trail.log(99, .26, 80)
+    trail.gate(110, 3.1, middle=-.3)
+    trail.stair(117, 3, .27, 3.4)
+    trail.boulders(133, 5, .2)
+    trail.gate(153)
+    trail.step(161, .26, slant=-1.2)
+
+
 # Group: the mission along whose way it lies, and what lies there.
-TRAILS = {'stonesteps': ('CrawlSteps', steps)}
+TRAILS = {'stonesteps': ('CrawlSteps', steps), 'bouldergarden': ('CrawlGarden', garden)}
 
 
 def main():

@@ -25,6 +25,8 @@ HOLES = {
         (5, 247, 284, .50),
         (5, 535, 565, .45),
         (5, 651, 678, .50),
+        (4, 146, 172, .45),
+        (4, 183, 209, .50),
     ),
 }
 # Metres from a hole's middle to the foot of its banks, and to where nothing changes any more.
@@ -91,7 +93,8 @@ def main(name):
     level, log = Level(name), Model('Nature/Log')
     names, shares = level.surfaces()
     path = f'{level.folder}/level.txt'
-    text = open(path).read().split(HEAD)[0]
+    # What others have added behind these holes stays.
+    text = re.sub(rf'{HEAD}.*?(?=\n\n# |\n\n\[place \w|\Z)', '', open(path).read(), flags=re.S).rstrip('\n') + '\n'
     if 'wallow' not in names:
         names, shares = [*names, 'wallow'], np.concatenate([shares, 0 * shares[:1]])
         text = text.replace('\n\n[start]\n', f'\n{sections(["wallow"])}\n[start]\n', 1)
