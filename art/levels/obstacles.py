@@ -45,9 +45,14 @@ class Course:
         scale *= size
         spot, heading = beside(self.way, metres, off)
         heading += self.chance.uniform(0, 360) if turn is None else turn
-        up = (top_of(name) - .4) * scale if up is None else up
         # On a bank it would hang over the way, and uphill a step would be too high: the way's ground just before it counts there.
-        up -= max(self.land.at(*spot) - self.land.at(*beside(self.way, metres - 1.2, 0)[0]), 0)
+        feet = [(metres - 1.2, 0), (metres, off)]
+        if up is None:
+            up = (top_of(name) - .4) * scale
+        elif abs(off) > 2:
+            # Where the land falls away beside the way, the lowest ground below a slab counts.
+            feet += [(metres + ahead, off + aside) for ahead in (-1.4, 0, 1.4) for aside in (-1.4, 1.4)]
+        up -= self.land.at(*spot) - min(self.land.at(*beside(self.way, *foot)[0]) for foot in feet)
         self.rocks.append((name, *spot, up - top_of(name) * scale, heading % 360, scale))
 
     def ledge(self, metres, up, half=4, slant=0, scale=1.45):
@@ -101,7 +106,7 @@ def benches(course):
     course.lean(87, 7, .5, 1)
     course.stair(103, (.4, .6, .6, .4))
     course.ledge(122, .5, slant=-1.3)
-    course.stair(136, (.4, .5, .5, .5))
+    course.stair(136, (.4, .45, .45, .4))
     course.ledge(153, .55)
     course.stair(166, (.4, .5, .5))
 
@@ -130,7 +135,7 @@ def scars(course):
         course.crag_beside(18.5 + k * 16.2, -1 if k % 2 else 1)
     course.ledge(9, .45)
     course.ledge(26, .5, slant=1.3)
-    course.stair(41, (.4, .5, .5, .4))
+    course.stair(41, (.3, .45, .45, .4))
     course.lean(56, 7, .5, 1)
     course.garden(72, 8, .5)
     course.ledge(88, .6)
