@@ -64,8 +64,10 @@ public sealed class DrivingScreenTests : GameFixture
                 Hands.Frame();
                 watcher.Step(stuck, false);
             }
-            return (low.Object.Get<CanvasGroup>()!.Alpha > 0, !view.Area.IgnoreLayout);
+            return (IsSeen(low), IsSeen(view));
         }
+
+        static bool IsSeen(Button button) => button.Object.Get<CanvasGroup>()!.Alpha > 0;
     }
 
     [Fact]

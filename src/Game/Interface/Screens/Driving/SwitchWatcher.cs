@@ -23,7 +23,7 @@ sealed class SwitchWatcher
         int last;
         double until;
 
-        /// <summary>Fades the switch in or out. When it is gone, the others close the gap.</summary>
+        /// <summary>Fades the switch in or out. It keeps its place, so that no switch moves away from a pointer that is on its way.</summary>
         public void Step(bool all, bool stuck)
         {
             int now = state();
@@ -31,10 +31,7 @@ sealed class SwitchWatcher
                 until = Clock.Time + Staying;
             last = now;
             float goal = all || now > usual || stuck && helps || Clock.Time < until ? 1 : 0;
-            if (group.Alpha == goal)
-                return;
             group.Alpha = Maths.MoveTowards(group.Alpha, goal, Clock.RealDelta / FadeTime);
-            button.Area.IgnoreLayout = group.Alpha == 0;
         }
     }
 

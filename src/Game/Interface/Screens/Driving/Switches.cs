@@ -33,12 +33,6 @@ sealed class Switches
     public Switches(ControlUIManager hud, GameObject row)
     {
         this.hud = hud;
-        Button range = row.AddSwitch("", Keys.Range, "Y", CycleDriveMode).Named("SwitchRange");
-        DriveModeSelectorText = range.Object.AddText("4H", TextStyle.Strong);
-        DriveModeSelectorText.Lift();
-        Button diffs = row.AddSwitch("", Keys.Differentials, "B", ToggleDiffs).Named("SwitchDiffs");
-        diffsOpenImage = diffs.AddState("diffOpen", Tone.Normal);
-        diffsLockedImage = diffs.AddState("diffLocked", Tone.Accent);
         rearSteer = row.AddSwitch("", Keys.RearSteering, "↓", CycleRearSteer).Named("SwitchRear");
         rearSteerImages =
         [
@@ -54,6 +48,13 @@ sealed class Switches
             .Named("SwitchLights");
         Button camera = row.AddSwitch("camera", Keys.Camera, "View", hud.RelayCycleCamera)
             .Named("SwitchCamera");
+        // Those that help a vehicle that is stuck stand side by side, with the button that puts it upright at the end.
+        Button range = row.AddSwitch("", Keys.Range, "Y", CycleDriveMode).Named("SwitchRange");
+        DriveModeSelectorText = range.Object.AddText("4H", TextStyle.Strong);
+        DriveModeSelectorText.Lift();
+        Button diffs = row.AddSwitch("", Keys.Differentials, "B", ToggleDiffs).Named("SwitchDiffs");
+        diffsOpenImage = diffs.AddState("diffOpen", Tone.Normal);
+        diffsLockedImage = diffs.AddState("diffLocked", Tone.Accent);
         SwitchWatcher watcher = hud.SwitchWatcher;
         watcher.Add(range, () => driveMode, helps: true);
         watcher.Add(
