@@ -58,6 +58,21 @@ sealed class RivalPace(SimpleAICarController driver)
     /// </summary>
     const float Chase = 0.4f;
 
+    /// <summary>
+    /// The most metres that a rival lets the player get away, and the effort for each metre beyond them: who leads has somebody in
+    /// his mirror.
+    /// </summary>
+    const float Mirror = 40;
+    const float Urge = 0.004f;
+
+    /// <summary>
+    /// The same in a newcomer's first race, where rivals want to be ahead of him at the beginning by up to so many metres. They give
+    /// that up in this part of the race, so that he overtakes one after the other and doesn't lead from the first bend on.
+    /// </summary>
+    const float HeadStart = 35;
+    const float UrgeAtFirst = 0.01f;
+    const float GivenUp = 0.75f;
+
     /// <summary>The greatest such distance: some rivals care little for where the player is, and no race ends like another.</summary>
     const float Careless = 140;
 
@@ -80,12 +95,32 @@ sealed class RivalPace(SimpleAICarController driver)
 
     float most = Most;
     float chase = Chase;
+    float urge = Urge;
+
+    /// <summary>Metres by which this rival wants to lead the player at least, at the beginning and towards the end.</summary>
+    float first;
+    float last;
 
     /// <summary>Chooses how much the rival cares for where the player is. In a newcomer's first race everybody does.</summary>
-    public void DrawCare(bool isFirstRace) =>
-        (farthest, most, chase) = isFirstRace
-            ? (Farthest, MostAtFirst, 1)
-            : (Chance.Game.Range(Farthest, Careless), Most, Chase);
+    public void DrawCare(bool isFirstRace)
+    {
+        last = -Chance.Game.Range(Mirror / 3, Mirror);
+        if (isFirstRace)
+        {
+            (farthest, most, chase, urge) = (Farthest, MostAtFirst, 1, UrgeAtFirst);
+            first = Chance.Game.Range(HeadStart / 3, HeadStart);
+        }
+        else
+        {
+            (farthest, most, chase, urge) = (
+                Chance.Game.Range(Farthest, Careless),
+                Most,
+                Chase,
+                Urge
+            );
+            first = last;
+        }
+    }
 
     /// <summary>The same as a part of the estimated par time, which comes from the speeds that the course plans.</summary>
     float OfEstimate => Course == null ? Drawn : Drawn / Course.Stretch;
@@ -137,6 +172,8 @@ sealed class RivalPace(SimpleAICarController driver)
             + swing * whole * MathF.Sin(MathF.Tau * sections * part)
             - eager * whole * early * early;
         float late = tracker.manager.Elapsed - planned;
-        effort = 1 + Math.Clamp(Hurry * late, -Most, most);
+        float wanted = Maths.Lerp(first, last, Maths.Clamp01(part / GivenUp));
+        float lacking = MathF.Max(wanted - tracker.Lead, 0);
+        effort = 1 + Math.Clamp(Hurry * late + urge * lacking, -most, most);
     }
 }
