@@ -173,7 +173,7 @@ sealed class RivalPace(SimpleAICarController driver)
             - eager * whole * early * early;
         float late = tracker.manager.Elapsed - planned;
         float wanted = Maths.Lerp(first, last, Maths.Clamp01(part / GivenUp));
-        float lacking = MathF.Max(wanted - tracker.Lead, 0);
-        effort = 1 + Math.Clamp(Hurry * late + urge * lacking, -most, most);
+        float chasing = Math.Clamp(urge * (wanted - tracker.Lead), 0, most / 2);
+        effort = 1 + Math.Clamp(Hurry * late + chasing, -most, most);
     }
 }
