@@ -23,6 +23,12 @@ sealed class Trailer : Component
     const float Hold = 9000;
     const double Settling = 1.5;
 
+    /// <summary>Speed in metres a second below which nothing shakes the load off, however the trailer jolts over a log.</summary>
+    const float Careful = 5.5f;
+
+    /// <summary>Upward part of the trailer's own upright axis below which the load slides off.</summary>
+    const float Tipped = 0.5f;
+
     /// <summary>Metres by which the camera stays farther behind and higher, so that the load doesn't hide the road.</summary>
     const float Behind = 5.5f;
     const float Above = 1.6f;
@@ -85,7 +91,11 @@ sealed class Trailer : Component
         if (truck == null)
             return;
         if (lashing != null)
-            lashing!.BreakForce = Clock.Time < settledAt ? float.PositiveInfinity : Hold;
+            lashing!.BreakForce =
+                Object.Up.Y < Tipped ? 0
+                : Clock.Time < settledAt || truck.Velocity.Length() < Careful
+                    ? float.PositiveInfinity
+                : Hold;
         Vector3 gap = truck.Object.TransformPoint(coupling) - Object.TransformPoint(eye);
         if (gap.Length() > TornApart)
             Follow();
