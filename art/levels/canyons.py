@@ -8,7 +8,7 @@ import re
 import sys
 
 import numpy as np
-from missions import CONTENT, Level
+from missions import CONTENT, Level, forge
 from stories import beside, way_of
 
 LEVEL = 'Badlands'
@@ -112,11 +112,22 @@ def shelf(trail):
 
 def stairs(trail):
     """Flights of steps up to the chimneys, with single ones between them."""
-    for metres in range(14, 170, 26):
+    for k, metres in enumerate(range(14, 170, 26)):
         for step in range(3):
-            trail.step(metres + step * 1.4, .36, scale=.8, sheer=False)
+            trail.step(metres + step * 1.4, .36 + .006 * k, scale=.8, sheer=False)
         for step in (9, 14, 19):
-            trail.step(metres + step, .42, scale=.8, sheer=False)
+            trail.step(metres + step, .42 + .006 * k, scale=.8, sheer=False)
+
+
+def posts(land):
+    """Posts for winches beside each flight of the stairs. They always stand there: the game marks only what is part of the land."""
+    trail, stand = Trail(land, 'CrawlChimneys'), []
+    for metres in range(23, 180, 13):
+        spots = [beside(trail.way, metres, off)[0] for off in (-3.9, 3.9)]
+        spot = min(spots, key=lambda spot: abs(trail.ground(*spot) - trail.ground(*beside(trail.way, metres, 0)[0])))
+        stand.append((spot[0], trail.ground(*spot), spot[1], metres * 50 % 360, 1))
+    land.scatter['Props/WinchPost'] = np.array(stand)
+    forge.scatter(land.folder, land.scatter)
 
 
 def slot_end(trail):
@@ -209,6 +220,7 @@ def main(missions):
         print(f'{mission}: {len(trail.lines)} rocks')
     with open(path, 'w') as f:
         f.write(text)
+    posts(land)
 
 
 if __name__ == '__main__':
