@@ -16,6 +16,8 @@ LEVEL = 'Badlands'
 WHEEL = .75
 # How high the middle of a rock's top lies in its model.
 TOPS = {'Block': 1.24, 'BlockFlat': .98}
+# Its underside there, and half its width and length.
+BELOW = {'Block': (-.65, 1.2, 1.1), 'BlockFlat': (-.45, 2.1, 1.7)}
 
 
 class Trail:
@@ -39,7 +41,20 @@ class Trail:
         heading += self.chance.uniform(0, 360) if turn is None else turn + self.chance.uniform(-6, 6)
         rise = 0 if foot is None else self.ground(*beside(self.way, foot, 0)[0]) - self.ground(*spot)
         y = up + rise - TOPS[name] * scale
+        # On a slope it sinks in until nothing of it hangs in the air; in a wall there is no room for it.
+        hang = self.hang(name, spot, heading, scale) + y
+        if hang > .7:
+            return
+        y -= max(hang, 0)
         self.lines.append(f'Nature/{name} {spot[0]:.2f} ~{y:.2f} {spot[1]:.2f} {heading % 360:.0f} {scale:.2f}')
+
+    def hang(self, name, spot, heading, scale):
+        """How far the underside of a rock would be above the lowest ground around it, if its origin lay on the ground."""
+        bottom, wide, long = BELOW[name]
+        turn = np.radians(heading)
+        right, ahead = np.array([np.cos(turn), -np.sin(turn)]), np.array([np.sin(turn), np.cos(turn)])
+        around = [self.ground(*(spot + scale * (a * wide * right + b * long * ahead))) for a in (-1, 0, 1) for b in (-1, 0, 1)]
+        return self.ground(*spot) + bottom * scale - min(around)
 
     def step(self, metres, up, half=4.2, slant=0, scale=1, sheer=True, foot=None):
         """A bed of rock across the way: flat blocks side by side. Wheels meet their sheer edges, or else the worn ones."""
