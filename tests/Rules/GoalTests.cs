@@ -35,6 +35,16 @@ public sealed class GoalTests : GameFixture
     }
 
     [Fact]
+    public void AnotherTruckOrAWashTakesNothingFromTheGoalToGetDirty()
+    {
+        VehiclePreset dirty = new(0) { dirtiness = 0.4f };
+        Assert.Equal(0.5f, DailyGoals.DirtiestToday(dirty), 0.01f);
+        Assert.Equal(0.5f, DailyGoals.DirtiestToday(new VehiclePreset(1)), 0.01f);
+        DailyGoals.Current.GenerateDailyGoals(new Chance(1));
+        Assert.Equal(0, DailyGoals.DirtiestToday(new VehiclePreset(1)));
+    }
+
+    [Fact]
     public void BeginnersGetGoalsThatTheyReachByTheWay()
     {
         Chance luck = new(5);

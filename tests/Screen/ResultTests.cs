@@ -61,6 +61,21 @@ public sealed class ResultTests : GameFixture
         Assert.False(Hands.Reads(Amounts.Points(0)));
     }
 
+    [Fact]
+    public void TheRightKeyStopsAtTheLastButton()
+    {
+        GameObject root = new("WinMenu", Ui.canvasParent) { Active = false };
+        new WinScreen(root, Ui).Show(new(MissionKind.Race, 1) { Place = 2, Reward = 900 });
+        root.Active = true;
+        Hands.Frame();
+        root.Get<CanvasGroup>()!.TakesKeys = true;
+        Button home = root.GetAllInChildren<Button>(false)
+            .Single(static button => button.Label == Labels.T("GoHome"));
+        home.Focus();
+        Hands.Press(Key.Right);
+        Assert.Same(home, Interface.Focused);
+    }
+
     [Theory]
     [InlineData(false, "DerbyDestroyed")]
     [InlineData(true, "Finish")]

@@ -48,6 +48,33 @@ public sealed class ScreenTests : GameFixture
         Assert.Equal(UIManager.MenusEnum.InGameUI, (UIManager.MenusEnum)Ui.currentMenu);
     }
 
+    /// <summary>People tell players of this way back to the start when no mission runs.</summary>
+    [Fact]
+    public void TheMenuButtonHeldDownAsksWhetherToGoBackToTheStart()
+    {
+        Ui.ShowMenuEnum(UIManager.MenusEnum.InGameUI);
+        Hands.Frame(static () => Input.SetButton(PadButton.Start, true));
+        for (int i = 0; i < 60; i++)
+            Hands.Frame();
+        Hands.Frame(static () => Input.SetButton(PadButton.Start, false));
+        Assert.True(Hands.Reads(Labels.T("RestartLevelQ")));
+    }
+
+    [Fact]
+    public void AQueuedMessageThatIsNoLongerTrueIsNotShown()
+    {
+        bool isTrue = true;
+        Ui.QueueSmallInfoModalWithGetText("GiftUpgrade", () => isTrue);
+        isTrue = false;
+        Ui.TellQueued();
+        Hands.Frame();
+        Assert.False(Hands.Reads(Labels.T("GiftUpgrade")));
+        Ui.QueueSmallInfoModalWithGetText("GiftUpgrade", static () => true);
+        Ui.TellQueued();
+        Hands.Frame();
+        Assert.True(Hands.Reads(Labels.T("GiftUpgrade")));
+    }
+
     [Fact]
     public void ArrowKeysReachTheSuppliesFromThePauseMenu()
     {
