@@ -158,7 +158,7 @@ public sealed partial class SpecialMission : Mission
     internal override bool MustBeWon => Kind.HasRivals;
 
     /// <summary>People wave at the player, and he comes for them even if a race's marker lies just beside.</summary>
-    private protected override float DistanceWeight => 0.3f;
+    private protected override float DistanceWeight => 0.1f;
 
     /// <summary>
     /// Radius of the marker's trigger while the mission isn't driven, before the marker's scale of 5 is applied: 9 is 45 m in
