@@ -17,6 +17,12 @@ sealed class RivalPace(SimpleAICarController driver)
     const float Power = 0.145f;
 
     /// <summary>
+    /// The most power for its weight that a rival has on a straight, as a part of <see cref="Power"/>: as much as a truck with
+    /// its first upgrades.
+    /// </summary>
+    const float OnStrips = 0.5f;
+
+    /// <summary>
     /// Fraction by which a rival drives faster for each second that he is late, and the most for which he does. In a player's
     /// first race nobody knows how fast he is, so that rivals may have to drive much faster than planned.
     /// </summary>
@@ -145,17 +151,19 @@ sealed class RivalPace(SimpleAICarController driver)
 
     /// <summary>
     /// Factor on the engine's power that makes the vehicle as strong for its weight as all others. A rival who is late has
-    /// more, or he would drive harder in vain. On a straight each has what his own engine gives.
+    /// more, or he would drive harder in vain. On a straight each has what his own engine gives, within a limit: there the
+    /// player's engine has to count.
     /// </summary>
-    public float Help =>
-        Course is { IsStraight: true }
-            ? 1
-            : Power
-                * OfEstimate
-                * effort
-                * effort
-                * driver.body!.Mass
-                / driver.drivetrain!.Engine.maxPower;
+    public float Help
+    {
+        get
+        {
+            float alike = Power * driver.body!.Mass / driver.drivetrain!.Engine.maxPower;
+            return Course is { IsStraight: true }
+                ? MathF.Min(OnStrips * alike, 1)
+                : alike * OfEstimate * effort * effort;
+        }
+    }
 
     /// <summary>Compares the rival with his plan. Called twice a second.</summary>
     public void Step()
