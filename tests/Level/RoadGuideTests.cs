@@ -69,6 +69,16 @@ public sealed class RoadGuideTests
         new RoadGuide(cliff, new Vector2(0, 80)).Trace(new Vector2(190, 300), way);
         Assert.Equal(new Vector2(200, 300), way[0]);
 
+        // A river lies between the road and a place, and a bridge is far.
+        LevelFile shore = new("") { Heights = new(2) };
+        shore.Waters.Add(new("river", new Vector3(90, 1.5f, 100), new Vector3(190, 3, 12), 0, []));
+        shore.Points["road 0"] = [.. Enumerable.Range(0, 21).Select(i => At(10 * i, 85))];
+        shore.Points["road 1"] = [At(200, 95), At(200, 105), At(200, 115)];
+        shore.Points["road 2"] = [.. Enumerable.Range(0, 17).Select(i => At(190 - 10 * i, 120))];
+        way.Clear();
+        new RoadGuide(shore, new Vector2(40, 112)).Trace(new Vector2(0, 84), way);
+        Assert.Contains(new Vector2(200, 105), way);
+
         float SecondFrom(Vector2 ahead)
         {
             way.Clear();

@@ -20,6 +20,16 @@ public sealed class RoadGuide
     const float Cliff = 500;
     const float Stride = 2;
 
+    /// <summary>
+    /// So are rivers that a vehicle can't ford: each metre of water above <c>Ford</c> counts as <c>Deep</c> metres of road wherever the
+    /// depth is taken, which is every third stride. Ways beside the roads that are longer than <c>Farthest</c> are hardly ever
+    /// taken, and looking for water on them would cost time.
+    /// </summary>
+    const float Ford = 0.6f;
+    const float Deep = 500;
+    const int Soundings = 3;
+    const float Farthest = 400;
+
     /// <summary>The longest detour in metres round things that stand between a place and the road.</summary>
     const float Detour = 40;
 
@@ -78,14 +88,17 @@ public sealed class RoadGuide
         int strides = Math.Max(1, (int)(metres / Stride));
         float last = level.HeightAt(a.X, a.Y);
         float cliffs = 0;
+        float deep = 0;
         for (int i = 1; i <= strides; i++)
         {
             Vector2 at = Vector2.Lerp(a, b, i / (float)strides);
             float height = level.HeightAt(at.X, at.Y);
             cliffs += MathF.Max(0, MathF.Abs(height - last) - Steep * metres / strides);
             last = height;
+            if (i % Soundings == 0 && metres < Farthest && level.WaterAt(at.X, at.Y) is { } surface)
+                deep += MathF.Max(0, surface - height - Ford);
         }
-        return Rough * metres + Cliff * cliffs;
+        return Rough * metres + Cliff * cliffs + Deep * deep;
     }
 
     /// <summary>Finds the shortest ways by Dijkstra's algorithm, from the destination outwards.</summary>
