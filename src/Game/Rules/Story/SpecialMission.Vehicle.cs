@@ -136,6 +136,19 @@ public sealed partial class SpecialMission
             RunEngine(specialVehicle!, false);
     }
 
+    /// <summary>Brings a player who has won in his own vehicle to where the mission wants it, if his next drive is far away.</summary>
+    void BringAlong()
+    {
+        if (vehicleAfterwards is not { } there || PlayerVehicle.Object is not { } vehicle)
+            return;
+        Park(
+            vehicle,
+            there.Position + 0.5f * Vector3.UnitY,
+            Angles.ToRotation(0, there.Heading, 0)
+        );
+        mControl!.FollowPlayer();
+    }
+
     void DestroySpecialVehicle()
     {
         if (specialVehicle == null)

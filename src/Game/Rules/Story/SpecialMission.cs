@@ -247,6 +247,8 @@ public sealed partial class SpecialMission : Mission
         bool isFirst = thisSpecialMissionId == 0 && hasSpecialVehicle;
         if (hasSpecialVehicle)
             ControlMainVehicle(true);
+        else
+            BringAlong();
         NativeManager.SaveTogether(() =>
         {
             if (isFirst && SpecialMissionManager.ProjectOf(thisSpecialMissionTrack) is { } wreck)
