@@ -460,29 +460,25 @@ public class RivalTests : VehicleTest
         Assert.InRange(UsualPace.DrawField(3, 0, 0, level).Max(), 0.75f, 0.79f);
     }
 
+    /// <summary>Rivals hurry at the beginning of a newcomer's first race, in which nobody knows how fast he is.</summary>
+    [Fact]
+    public void NobodyLeavesEverybodyBehindAtTheStartOfHisFirstRace()
+    {
+        OpenAccount();
+        CarTracker player = Start();
+        Ride(10, () => player.GetDistance() > 200);
+        float behind = -field.cars.Max(static car => car!.Get<CarTracker>()!.Lead);
+        Assert.True(behind < 26, $"{behind} m behind");
+    }
+
     /// <summary>Seconds that the best rival needs for a round while the player drives at a steady speed, out of everybody's way.</summary>
     float TimeForARound(float playersSpeed)
     {
         CarTracker player = Start();
-        while (Vehicle.Get<MobileCarController>()!.waitToStart)
-            Frames(1);
-        GameObject[] way = race.aiWP!.Waypoints;
-        Vector3 above = 40 * Vector3.UnitY;
-        Vector3 at = way[0].Position;
-        int next = 1;
-        int frames = 0;
-        Body.Kinematic = true;
-        while (!field.cars.Any(static car => car!.Get<CarTracker>()!.Laps > 1))
-        {
-            Vector3 on = way[next % way.Length].Position - at;
-            if (on.Length() < 1)
-                next++;
-            else
-                at += Maths.Normal(on) * playersSpeed / 60;
-            Vehicle.Position = at + above;
-            Frames(1);
-            Assert.True(++frames < 60 * 90, "no rival gets round");
-        }
+        int frames = Ride(
+            playersSpeed,
+            () => field.cars.Any(static car => car!.Get<CarTracker>()!.Laps > 1)
+        );
         Assert.InRange(
             player.Laps * 326,
             0.8f * playersSpeed * frames / 60,
@@ -492,6 +488,31 @@ public class RivalTests : VehicleTest
         race.StopMissionObjects();
         Frames(60);
         return frames / 60f;
+    }
+
+    /// <summary>Moves the player along the course at a steady speed, above everybody, and returns the frames that it took.</summary>
+    int Ride(float speed, Func<bool> done)
+    {
+        while (Vehicle.Get<MobileCarController>()!.waitToStart)
+            Frames(1);
+        GameObject[] way = race.aiWP!.Waypoints;
+        Vector3 above = 40 * Vector3.UnitY;
+        Vector3 at = way[0].Position;
+        int next = 1;
+        int frames = 0;
+        Body.Kinematic = true;
+        while (!done())
+        {
+            Vector3 on = way[next % way.Length].Position - at;
+            if (on.Length() < 1)
+                next++;
+            else
+                at += Maths.Normal(on) * speed / 60;
+            Vehicle.Position = at + above;
+            Frames(1);
+            Assert.True(++frames < 60 * 90, "nobody gets round");
+        }
+        return frames;
     }
 
     static bool IsInSecondRound(SimpleAICarController rival) =>
