@@ -29,7 +29,9 @@ public sealed partial class SpecialMission
 
     private protected override void Encourage()
     {
-        if (extraTime > 0)
+        if (hasTrailer && Failures > 0)
+            Notices.Current?.TellInPassing(Labels.T("TrailerRope"));
+        else if (extraTime > 0)
             Notices.Current?.TellInPassing(
                 Labels.T("StoryMoreTime", Labels.T(characterName), extraTime)
             );

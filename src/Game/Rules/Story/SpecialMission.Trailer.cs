@@ -35,6 +35,7 @@ public sealed partial class SpecialMission
         do yield return Wait.Seconds(0.5f);
         while (truck.Kinematic);
         trailer = Trailer.Hitch(truck);
+        trailer.Firmness = 1 + Failures;
         while (!trailer!.HasLostLoad)
             yield return null;
         yield return Wait.Seconds(Regret);

@@ -40,6 +40,9 @@ sealed class Trailer : Component
     Vector3 coupling;
     double settledAt;
 
+    /// <summary>Factor on the force that the load bears.</summary>
+    public float Firmness { get; set; } = 1;
+
     /// <summary>Whether the load has been tied to the trailer, be it still there or not.</summary>
     bool isLoaded;
 
@@ -95,7 +98,7 @@ sealed class Trailer : Component
                 Object.Up.Y < Tipped ? 0
                 : Clock.Time < settledAt || truck.Velocity.Length() < Careful
                     ? float.PositiveInfinity
-                : Hold;
+                : Hold * Firmness;
         Vector3 gap = truck.Object.TransformPoint(coupling) - Object.TransformPoint(eye);
         if (gap.Length() > TornApart)
             Follow();
