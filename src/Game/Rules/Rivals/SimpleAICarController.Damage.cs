@@ -36,6 +36,7 @@ public partial class SimpleAICarController
     {
         if (waitToStart || HasArrived || !derbyMode && tracker == null)
             return;
+        dmg *= Weariness;
         if (MathF.Abs(dmg) <= SlightestHit || Clock.Time - lastDmgTime <= 0.5)
             return;
         lastDmgTime = Clock.Time;

@@ -55,6 +55,15 @@ public partial class SimpleAICarController
     /// <summary>Whether only two vehicles still run.</summary>
     bool IsDuel => aiCarCol.Living() is { Running: <= 2 };
 
+    /// <summary>Seconds of a duel after which each hit hurts the player's last opponent twice as much.</summary>
+    const float WornOut = 15;
+
+    /// <summary>Game time at which only this vehicle and one other were left; null before.</summary>
+    double? duelSince;
+
+    /// <summary>Factor on damage. It grows while a duel lasts, or two careful drivers would chase each other for minutes.</summary>
+    float Weariness => duelSince is { } began ? 1 + (float)(Clock.Time - began) / WornOut : 1;
+
     /// <summary>
     /// Whether the rival fights in a derby that isn't for beginners. There it shoves nobody for long, but backs off just far
     /// enough for a new run.
@@ -188,6 +197,8 @@ public partial class SimpleAICarController
         // ends. They take it for a waypoint, and drive as carefully as in a race from then on, which helps newcomers.
         if (waitToStart && FightsHard)
             return;
+        if (derbyMode && !deadCar && IsDuel)
+            duelSince ??= Clock.Time;
         GameObject? pushed = Pushed;
         pushes = pushed == null ? 0 : pushes + 1;
         if (pushes >= Patient)
