@@ -36,7 +36,8 @@ public partial class SimpleAICarController
     {
         if (waitToStart || HasArrived || !derbyMode && tracker == null)
             return;
-        dmg *= Weariness;
+        if (dmg < 0)
+            dmg *= Weariness;
         if (MathF.Abs(dmg) <= SlightestHit || Clock.Time - lastDmgTime <= 0.5)
             return;
         lastDmgTime = Clock.Time;
