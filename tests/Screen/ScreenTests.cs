@@ -61,18 +61,12 @@ public sealed class ScreenTests : GameFixture
     }
 
     [Fact]
-    public void AQueuedMessageThatIsNoLongerTrueIsNotShown()
+    public void NoGiftIsAnnouncedInALevelWhereARaceWouldStartBehindTheMessage()
     {
-        bool isTrue = true;
-        Ui.QueueSmallInfoModalWithGetText("GiftUpgrade", () => isTrue);
-        isTrue = false;
-        Ui.TellQueued();
-        Hands.Frame();
-        Assert.False(Hands.Reads(Labels.T("GiftUpgrade")));
         Ui.QueueSmallInfoModalWithGetText("GiftUpgrade", static () => true);
         Ui.TellQueued();
         Hands.Frame();
-        Assert.True(Hands.Reads(Labels.T("GiftUpgrade")));
+        Assert.False(Hands.Reads(Labels.T("GiftUpgrade")));
     }
 
     [Fact]

@@ -31,6 +31,18 @@ public sealed class ShopTests : YardFixture
     static Button MainButtonOf(GameObject screen) =>
         screen.GetAllInChildren<Button>(false).First(static b => b.Kind == ButtonKind.Main);
 
+    /// <summary>A gift may be used before the player comes home.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AGiftIsAnnouncedInTheYardWhileItIsThere(bool isThere)
+    {
+        Ui.QueueSmallInfoModalWithGetText("GiftUpgrade", () => isThere);
+        Ui.TellQueued();
+        Hands.Frame();
+        Assert.Equal(isThere, Hands.Reads(Labels.T("GiftUpgrade")));
+    }
+
     [Fact]
     public void ABoughtVehicleStandsFirstInTheYardAndGetsItsName()
     {

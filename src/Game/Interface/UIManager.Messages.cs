@@ -29,13 +29,18 @@ public partial class UIManager
     public static void ShowSmallInfoModalWithGetTextS(string textId, Action? onOk) =>
         GetInstance()?.ShowSmallInfoModalWithGetText(textId, onOk);
 
-    /// <summary>Queues a message, which is only shown if it is still true then.</summary>
+    /// <summary>
+    /// Queues a message. One that may become untrue is news for the yard: it waits until the player is there, as a race in a level
+    /// would start behind it, and is only shown if it is still true then.
+    /// </summary>
     public void QueueSmallInfoModalWithGetText(string textId, Func<bool>? isStillTrue = null) =>
         (queuedModalGetText, isQueuedStillTrue) = (textId, isStillTrue);
 
     /// <summary>Shows the queued message, if there is one. Called once the first menu is open.</summary>
     internal void TellQueued()
     {
+        if (!isMenu && isQueuedStillTrue != null)
+            return;
         if (queuedModalGetText is { } queued && isQueuedStillTrue?.Invoke() != false)
             ShowSmallInfoModal(TextManager.GetText(queued));
         queuedModalGetText = null;
