@@ -114,7 +114,7 @@ public class BrakeLights : BaseComponent
             return;
         glow!.Enabled = brake + reverse > 0.01f;
         glow.Intensity =
-            (0.8f * brake + 0.5f * reverse)
+            (0.5f * brake + 0.5f * reverse)
             * (LevelInfo.Current is { IsNight: true } ? 1 : GlowByDay);
         glow.Colour = Color.Lerp(
             new Color(0.40f, 0.055f, 0.035f),
