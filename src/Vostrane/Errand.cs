@@ -235,7 +235,7 @@ public sealed class Errand(Options options)
         if (!asked.started || mission != null)
             return false;
         mission = asked;
-        // It is hidden until its story has come so far.
+        // A story's mission is hidden until the story has come so far.
         asked.Object.Parent!.Active = asked.Object.Active = true;
         missions!.Choose(asked);
         missions.startActiveMission();

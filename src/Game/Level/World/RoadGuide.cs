@@ -21,9 +21,9 @@ public sealed class RoadGuide
     const float Stride = 2;
 
     /// <summary>
-    /// So are rivers that a vehicle can't ford: each metre of water above <c>Ford</c> counts as <c>Deep</c> metres of road wherever the
-    /// depth is taken, which is every third stride. Ways beside the roads that are longer than <c>Farthest</c> are hardly ever
-    /// taken, and looking for water on them would cost time.
+    /// Rivers too deep to ford are worth a detour too: each metre of water above <c>Ford</c> counts as <c>Deep</c> metres of road.
+    /// The depth is taken at every third stride, and not on ways longer than <c>Farthest</c>: they are hardly ever taken, and looking
+    /// for water on them would cost time.
     /// </summary>
     const float Ford = 0.6f;
     const float Deep = 500;

@@ -45,7 +45,7 @@ public partial class Crate : Component
         startPos = Position;
         WaterDetectorWheel.AddToThing(Object, wet => inWater = wet);
         SetupIcon();
-        // So high that who drives straight at the crate sees the light above his vehicle.
+        // The light is so high that a player who drives straight at the crate sees it above his vehicle.
         light = new GameObject("Light", Object) { LocalScale = new Vector3(0.9f, 30, 0.9f) };
         MissionLooks.AddHalo(light, LightOf(myRarity));
         ShowLight();

@@ -14,7 +14,7 @@ public sealed partial class SpecialMission
     /// <summary>Model of the lorry's vehicle.</summary>
     const int LorryModel = 3;
 
-    /// <summary>What the lorry carries, where on the vehicle, and how large.</summary>
+    /// <summary>The lorry's load, with its place on the vehicle and its size.</summary>
     const string Load = "Props/LostEngine";
     static readonly Vector3 onBed = new(0, 1.2f, -1.2f);
     const float LoadSize = 0.9f;
@@ -25,7 +25,7 @@ public sealed partial class SpecialMission
     GameObject? lorry;
     Routine? sending;
 
-    /// <summary>Where the mission's end is without a lorry.</summary>
+    /// <summary>The mission's end as the level has it; the lorry takes it along.</summary>
     Vector3 endOfRoute;
 
     internal override float ToObjective =>

@@ -48,7 +48,7 @@ sealed class Switches
             .Named("SwitchLights");
         Button camera = row.AddSwitch("camera", Keys.Camera, "View", hud.RelayCycleCamera)
             .Named("SwitchCamera");
-        // Those that help a vehicle that is stuck stand side by side, with the button that puts it upright at the end.
+        // Range and differentials help a vehicle that is stuck. They stand beside the button that puts it upright.
         Button range = row.AddSwitch("", Keys.Range, "Y", CycleDriveMode).Named("SwitchRange");
         DriveModeSelectorText = range.Object.AddText("4H", TextStyle.Strong);
         DriveModeSelectorText.Lift();
