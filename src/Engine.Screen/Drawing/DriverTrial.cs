@@ -14,13 +14,16 @@ static unsafe class DriverTrial
 
     /// <summary>
     /// If the test image takes more processor time than this, in milliseconds on all processors together, the driver is a
-    /// software renderer. A graphics card's driver needs less than 5, a software renderer over 60. Unlike elapsed time, this
-    /// depends neither on the number of processors nor on other programs.
+    /// software renderer. A graphics card's driver needs less than 5, a software renderer over 60. Unlike
+    /// elapsed time, this depends neither on the number of processors nor on other programs.
     /// </summary>
-    const double MostWork = 30;
+    const double MostWork = 20;
+
+    /// <summary>How often each measurement draws the test image, so that a fast processor can't pass for a graphics card.</summary>
+    const int Covers = 3;
 
     /// <summary>
-    /// How often the test image is drawn before a driver counts as slow. The game is starting on other threads meanwhile,
+    /// How often the driver is measured before it counts as slow. The game is starting on other threads meanwhile,
     /// which can make a fast driver seem slow.
     /// </summary>
     const int Tries = 3;
@@ -88,21 +91,22 @@ static unsafe class DriverTrial
     static bool IsQuick()
     {
         // The first draw isn't measured, because drivers finish compiling a shader only then.
-        Draw(1);
+        Draw(1, 1);
         for (int i = 0; i < Tries; i++)
         {
             TimeSpan before = Environment.CpuUsage.TotalTime;
-            Draw(Side);
+            Draw(Side, Covers);
             if ((Environment.CpuUsage.TotalTime - before).TotalMilliseconds < MostWork)
                 return true;
         }
         return false;
     }
 
-    static void Draw(int side)
+    static void Draw(int side, int times)
     {
         Gpu.Gl.Viewport(0, 0, (uint)side, (uint)side);
-        Gpu.Cover();
+        for (int i = 0; i < times; i++)
+            Gpu.Cover();
         Gpu.Gl.Finish();
     }
 }
