@@ -53,6 +53,14 @@ public sealed class RoadGuideTests
         Assert.Equal(20, SecondFrom(new Vector2(0, 1)));
         Assert.Equal(-20, SecondFrom(new Vector2(0, -1)));
 
+        // Who looks away from a place has to turn round, and isn't led on along the road first.
+        LevelFile straight = new("") { Heights = new(2) };
+        straight.Points["road 0"] = [.. Enumerable.Range(0, 21).Select(i => At(10 * i, 0))];
+        way.Clear();
+        new RoadGuide(straight, Vector2.Zero).Trace(new Vector2(104, 1), way, Vector2.UnitX);
+        Assert.InRange(way[0].X, 0, 110);
+        Assert.True(way[1].X < 104);
+
         // The road comes nearest to a place below a cliff, but the way leaves it above.
         LevelFile cliff = new("") { Heights = new(1025) };
         for (int i = 100 * cliff.Heights.Row; i < cliff.Heights.Length; i++)

@@ -39,6 +39,9 @@ public sealed class RoadGuide
     /// <summary>The way's direction is taken this many metres from the vehicle; nearer points may lie in any direction.</summary>
     const float Ahead = 15;
 
+    /// <summary>How many points of the roads are followed to see whether a way comes back past the vehicle.</summary>
+    const int ComesBack = 6;
+
     /// <summary>Whether a thing stands between two places beside the roads.</summary>
     public Func<Vector2, Vector2, bool> IsBarred { get; init; } = static (_, _) => false;
 
@@ -156,12 +159,15 @@ public sealed class RoadGuide
                     (first, least) = (i, metres);
         }
 
-        // Follows the way from a point of the roads until it has left the place behind.
+        // Follows the way from a point of the roads until it has left the place behind. A way that begins ahead may soon come back
+        // past the vehicle, which then has to turn round after all.
         Vector2 Beyond(int point)
         {
-            while (point >= 0 && Vector2.Distance(from, points[point]) < Ahead)
-                point = next[point];
-            return point >= 0 ? points[point] : to;
+            int beyond = point;
+            for (int at = point, i = 0; at >= 0 && i < ComesBack; at = next[at], i++)
+                if (Vector2.Distance(from, points[at]) < Ahead)
+                    beyond = next[at];
+            return beyond >= 0 ? points[beyond] : to;
         }
 
         float Turn(Vector2 towards) =>
