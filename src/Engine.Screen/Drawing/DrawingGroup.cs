@@ -189,16 +189,20 @@ public sealed class DrawingGroup : Component
                 ? float.MaxValue
                 : Vector3.Distance(group.box.Centre, view.Eye);
         all.Sort(static (a, b) => a.distance.CompareTo(b.distance));
-        for (int i = 0; i < all.Count; i++)
+        // Vehicles behind the camera don't count, however near: at a race's start the player's own one would lose its details to them.
+        int nearer = 0;
+        foreach (DrawingGroup group in all)
         {
-            DrawingGroup group = all[i];
+            int rank = nearer;
+            if (view.Sees(group.box))
+                nearer++;
             float size = view.SizeOf(group.box.Centre, group.box.Size.Length() / 2);
             size *= Renderer.GroupDetailBias;
             // Four vehicles in full detail, as at a race's start, would have more triangles than all the land around them.
-            float near = Gpu.IsSoftware || i > 1 ? 0.4f : 0.2f;
+            float near = Gpu.IsSoftware || rank > 1 ? 0.4f : 0.2f;
             group.detail =
                 Renderer.IsStill ? 0
-                : i < (Gpu.IsSoftware ? 2 : 4) && size > near * view.Coarseness ? 0
+                : rank < (Gpu.IsSoftware ? 2 : 4) && size > near * view.Coarseness ? 0
                 : size > 0.12f * view.Coarseness ? 1
                 : 2;
             // The camera follows a vehicle from behind if it looks in the vehicle's direction from outside. If the vehicle is
