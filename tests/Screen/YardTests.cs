@@ -124,6 +124,22 @@ public sealed class YardTests() : YardFixture(0, 1)
     }
 
     [Fact]
+    public void TheCameraIsAboveTheGroundWhenTheDaysEventOpens()
+    {
+        Preferences.SetInt("dailyInfoShown", 1);
+        DailyEvent.Current.InitDaily();
+        Ui.DailyVisit.SetUpDailyRaceMenu();
+        Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.DailyRace);
+        for (int i = 0; i < 60; i++)
+        {
+            Frames(1);
+            Vector3 eye = Camera.Main!.Position;
+            Assert.InRange(eye.Y, LevelInfo.Current!.File.HeightAt(eye.X, eye.Z), 70);
+            Assert.InRange(Vector3.Distance(eye, yard.DailyCar!.Position), 2, 15);
+        }
+    }
+
+    [Fact]
     public void TheWorkshopTakesTheSelectedTruckUntilItIsLeft()
     {
         Ui.ShowMenuEnum(UIManager.MenusEnum.CarSelectionMenu);

@@ -226,6 +226,9 @@ public partial class MainMenuCameraController : BaseComponent
     /// <summary>Vertical field of view in degrees while a vehicle is shown.</summary>
     const float Lens = 47;
 
+    /// <summary>Metres that the camera glides when a menu opens. To a vehicle farther away it jumps.</summary>
+    const float Near = 12;
+
     VehicleInfo? InView =>
         frontTarget == null || frontTarget!.Parent == null
             ? null
@@ -250,12 +253,15 @@ public partial class MainMenuCameraController : BaseComponent
         if (wrap && ui.Viewpoint.hasWrapHitPos)
             lookAtTarget = lookTarget = ui.Viewpoint.wrapHitPos;
         Hall? around = HallAt(lookTarget);
-        bool elsewhere = around != HallAt(lookAtTarget);
+        bool elsewhere =
+            around != HallAt(lookAtTarget)
+            || !wasOrbiting && Vector3.Distance(lookAtTarget, lookTarget) > Near;
         lookAtTarget = elsewhere
             ? lookTarget
             : Vector3.Lerp(lookAtTarget, lookTarget, Maths.Clamp01(speed * dt * 5));
         CameraParent.Position = lookAtTarget;
-        // The camera jumps into or out of a hall: a smooth way would lead through walls.
+        // The camera jumps into or out of a hall, and to a vehicle in another part of the yard: a smooth way would lead through
+        // walls.
         if (elsewhere)
             Object.LocalPosition = new Vector3(0, 0, -away);
         if (around != null)

@@ -124,7 +124,7 @@ public partial class MenuGarageCarSpawner
             DestroyAll(false);
         ShopCar = MakeShopCar(index, variant, shopPosition);
         if (ShopCar != null)
-            SetCameraPositionInstant(ShopCar!);
+            SetCameraPositionInstant(ShopCar!, shopPosition);
         return ShopCar;
     }
 

@@ -115,7 +115,7 @@ public partial class MenuGarageCarSpawner
         build.HandleNewParts();
         DailyCar = Stand(build, dailySpawnPosition);
         if (DailyCar != null)
-            SetCameraPositionInstant(DailyCar!);
+            SetCameraPositionInstant(DailyCar!, dailySpawnPosition);
         return DailyCar;
     }
 

@@ -171,7 +171,7 @@ public partial class MenuGarageCarSpawner : BaseComponent
         while (!initialized)
             yield return null;
         if (Car(garageIndex) is { } car)
-            SetCameraPositionInstant(car);
+            SetCameraPositionInstant(car, car);
     }
 
     /// <summary>
@@ -237,11 +237,15 @@ public partial class MenuGarageCarSpawner : BaseComponent
         );
     }
 
-    void SetCameraPositionInstant(GameObject pos)
+    /// <summary>
+    /// Turns the camera to a vehicle at once. A new vehicle is still being built far below the ground, so the camera is told the
+    /// place where it will stand.
+    /// </summary>
+    void SetCameraPositionInstant(GameObject vehicle, GameObject? place)
     {
-        if (cameraParent != null)
-            cameraParent!.SetPose(pos.Position, pos.Rotation);
-        SetCameraPosition(pos);
+        if (cameraParent != null && place != null)
+            cameraParent!.SetPose(place!.Position, place.Rotation);
+        SetCameraPosition(vehicle);
     }
 
     /// <summary>The lift in the workshop.</summary>
