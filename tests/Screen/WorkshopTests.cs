@@ -62,34 +62,31 @@ public sealed class WorkshopTests : YardFixture
         Ui.HideModalEnum(UIManager.ModalsEnum.NotEnoughMoneyModal);
 
         NativeManager.playerData.score = price + Price(11, 0, 2) + 5;
-        // A small price is paid at the first click, and the second half of a double click buys no further level.
+        // A level is paid only after a question, and the second half of a double click asks for no further one.
         Button buy = Ui.ScreenOf<UpgradeConfirmModal>(
             UIManager.ModalsEnum.UpgradeConfirmModal
         ).BuyButtons[0];
         buy.Click();
+        Frames(5);
+        Assert.Equal(0, build.engineUpgradeLevel);
+        Agree();
         Frames(20);
         buy.Click();
         Frames(60);
+        Assert.False(Ui.IsModalShown(UIManager.ModalsEnum.CurrencyModal));
         Assert.Equal((1, Price(11, 0, 2) + 5), (build.engineUpgradeLevel, Wallet.score));
         Assert.InRange(upgrader.Get<Drivetrain>()!.Engine.maxPower, 1.005f * power, 1.5f * power);
 
         // Half of the vehicle's overall level comes from the engine: its second level makes a whole one.
         Assert.False(Ui.IsModalShown(UIManager.ModalsEnum.SmallInfoText));
         Ui.Workshop.StartUpgradePurchase(Currency.Points);
+        Agree();
         Frames(10);
-        Assert.Equal(2, build.engineUpgradeLevel);
+        Assert.Equal((2, 5), (build.engineUpgradeLevel, Wallet.score));
         Assert.Contains(
             Ui.Modals[(int)UIManager.ModalsEnum.SmallInfoText]!.GetAllInChildren<Text>(),
             static text => text.Content.Contains(Labels.T("Level", 1))
         );
-
-        // A larger sum is paid only after a question.
-        NativeManager.playerData.score = Price(11, 0, 3);
-        Ui.Workshop.StartUpgradePurchase(Currency.Points);
-        Assert.Equal(2, build.engineUpgradeLevel);
-        Agree();
-        Frames(10);
-        Assert.Equal((3, 0), (build.engineUpgradeLevel, Wallet.score));
     }
 
     [Fact]

@@ -12,12 +12,6 @@ public sealed partial class Workshop(UIManager ui)
     int selectedUpgrade;
 
     /// <summary>
-    /// Highest price in points at which a level is bought at once. The button already shows the price, so a further question
-    /// protects only larger sums, and gold.
-    /// </summary>
-    const int SmallPrice = 10_000;
-
-    /// <summary>
     /// Camera angle for each upgrade (engine, suspension, wheels, winch), in degrees around the vehicle from its front.
     /// </summary>
     static readonly float[] upgradeSides = [35, 75, 62, 18];
@@ -62,7 +56,8 @@ public sealed partial class Workshop(UIManager ui)
         {
             Report = ("Upgrade", $"Vehicle{build.modelId}_upgrade{id}"),
         };
-        if (price == 0 || currency == Currency.Points && price <= SmallPrice)
+        // Whatever costs something is asked about: behind a free level, the same button offers the next one for its price.
+        if (price == 0)
             ui.Checkout.Buy(order, Show);
         else
             ui.Checkout.Sell(Labels.T("BuyLevelQ", level), order, Show, what);
