@@ -37,7 +37,7 @@ public sealed class GoalTests : GameFixture
     [Fact]
     public void AnotherTruckOrAWashTakesNothingFromTheGoalToGetDirty()
     {
-        VehiclePreset dirty = new(0) { dirtiness = 0.4f };
+        VehiclePreset dirty = new(0) { dirtiness = 0.2f };
         Assert.Equal(0.5f, DailyGoals.DirtiestToday(dirty), 0.01f);
         Assert.Equal(0.5f, DailyGoals.DirtiestToday(new VehiclePreset(1)), 0.01f);
         DailyGoals.Current.GenerateDailyGoals(new Chance(1));

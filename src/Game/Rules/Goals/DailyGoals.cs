@@ -114,11 +114,12 @@ public sealed class DailyGoals
 
     /// <summary>
     /// How near the player has come today to the goal of getting a vehicle really dirty, from 0 to 1. What he drives now can
-    /// raise it, but another vehicle or a wash doesn't lower it.
+    /// raise it, but another vehicle or a wash doesn't lower it. It counts as one sees it: little dirt shows already, as paint
+    /// shows dirt by its root.
     /// </summary>
     internal static float DirtiestToday(VehiclePreset driven)
     {
-        float dirt = MathF.Min(driven.dirtiness / VehicleDirt.Muddy, 1);
+        float dirt = MathF.Sqrt(MathF.Min(driven.dirtiness / VehicleDirt.Muddy, 1));
         if (dirt > dirtiestToday.Value)
             dirtiestToday.Value = dirt;
         return dirtiestToday.Value;

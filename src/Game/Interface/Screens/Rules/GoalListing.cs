@@ -63,8 +63,8 @@ public sealed class GoalListing : BaseComponent
     }
 
     /// <summary>
-    /// Shows the progress of the goal to get a vehicle dirty: how dirty his dirtiest has been, and whether a protective coat
-    /// keeps the dirt off the one that he drives.
+    /// Shows the progress of the goal to get a vehicle dirty: how dirty his dirtiest has been, and where he gets dirty, or that a
+    /// protective coat keeps the dirt off the one that he drives.
     /// </summary>
     void ShowDirt()
     {
@@ -75,7 +75,10 @@ public sealed class GoalListing : BaseComponent
         ProgressSlider.SetSilently(share);
         InProgressProgressText.Content = $"{(int)(100 * share)} %";
         float coated = MathF.Max(build.WaxKmsLeft, build.HydroCoatKmsLeft);
-        Hint.Object.Active = coated > 0.1f;
-        Hint.Content = T("CoatingKeepsClean", VehicleNames.Of(build), Distance(coated));
+        Hint.Object.Active = true;
+        Hint.Content =
+            coated > 0.1f
+                ? T("CoatingKeepsClean", VehicleNames.Of(build), Distance(coated))
+                : T("DeepMudIsDirty");
     }
 }
