@@ -87,6 +87,18 @@ public sealed class RoadGuideTests
         new RoadGuide(shore, new Vector2(40, 112)).Trace(new Vector2(0, 84), way);
         Assert.Contains(new Vector2(200, 105), way);
 
+        // The shorter of two roads leads through deep mud; and where trees stand beside a road, the way leaves it behind them.
+        loop.Points["soft0"] = [At(20, -20), At(30, -20), At(40, -20)];
+        way.Clear();
+        new RoadGuide(loop, new Vector2(80, -12)).Trace(Vector2.Zero, way);
+        Assert.Contains(new Vector2(40, 20), way);
+        way.Clear();
+        new RoadGuide(level, new Vector2(100, 30), static at => at.X < 105 && at.Y > 5).Trace(
+            new Vector2(2, 3),
+            way
+        );
+        Assert.InRange(way[^2].X, 110, 150);
+
         float SecondFrom(Vector2 ahead)
         {
             way.Clear();

@@ -9,9 +9,21 @@ public sealed class Waypoint
     /// <summary>Distance in metres at which the player has arrived.</summary>
     const float Near = 12;
 
+    /// <summary>Half the width in metres that a truck needs between trees.</summary>
+    const float HalfWidth = 1.8f;
+
+    /// <summary>How many metres of road a way may count as that is easy enough for a player's first drive.</summary>
+    const float Easy = 450;
+
     LevelInfo? level;
     RoadGuide? guide;
     Vector2 chosen;
+
+    /// <summary>
+    /// The place that the way leads to. In a crate's circle that is the crate itself: who leaves the road for the middle of the
+    /// circle may end up at the wrong side of a river.
+    /// </summary>
+    Vector2 goal;
 
     /// <summary>Whether the player has chosen the destination himself, not the game for him.</summary>
     bool isOwn;
@@ -37,9 +49,46 @@ public sealed class Waypoint
         if (IsMissionRunning || LevelInfo.Current.Living() is not { } here)
             return;
         (level, chosen, isOwn) = (here, place ?? default, own);
-        guide = place is not null
-            ? new RoadGuide(here.File, chosen) { IsBarred = here.IsBarred }
-            : null;
+        goal = CrateManager.Current.Living()?.CrateAt(chosen) ?? chosen;
+        guide = place is not null ? GuideTo(goal, here) : null;
+    }
+
+    static RoadGuide GuideTo(Vector2 place, LevelInfo level) =>
+        new(
+            level.File,
+            place,
+            at =>
+                level.IsOvergrown(
+                    new Vector3(at.X, level.File.HeightAt(at.X, at.Y), at.Y),
+                    HalfWidth
+                )
+        )
+        {
+            IsBarred = level.IsBarred,
+        };
+
+    /// <summary>
+    /// Leads the player to the one of these crates that is the easiest to drive to, unless all are hard to get to. Returns whether
+    /// it does.
+    /// </summary>
+    public bool ProposeCrate(IEnumerable<Vector2> circles, GameObject vehicle)
+    {
+        if (
+            LevelInfo.Current.Living() is not { } here
+            || CrateManager.Current.Living() is not { } crates
+        )
+            return false;
+        Vector2 from = Flat(vehicle.Position);
+        (Vector2 circle, float effort) = circles
+            .Select(circle =>
+                (circle, GuideTo(crates.CrateAt(circle) ?? circle, here).Effort(from))
+            )
+            .Append((default, Easy))
+            .MinBy(static way => way.Item2);
+        if (effort >= Easy)
+            return false;
+        Propose(circle);
+        return true;
     }
 
     /// <summary>
@@ -66,20 +115,10 @@ public sealed class Waypoint
             line,
             ahead == Vector2.Zero ? ahead : Vector2.Normalize(ahead)
         );
+        line[^1] = chosen;
     }
 
     static Vector2 Flat(Vector3 way) => new(way.X, way.Z);
-
-    /// <summary>
-    /// Ends the way at its destination. In a crate's circle, which lies only roughly around it, the arrow leads on to the crate:
-    /// its sign vanishes from the screen whenever the player turns away.
-    /// </summary>
-    void Arrive(Vector2 goal)
-    {
-        guide = null;
-        if (CrateManager.Current.Living()?.CrateAt(goal) is { } crate && crate != goal)
-            Propose(crate);
-    }
 
     /// <summary>
     /// Finds the point that lies some metres ahead on the way, and the straight distance to the destination, as the map tells it.
@@ -87,18 +126,24 @@ public sealed class Waypoint
     /// </summary>
     public (Vector2 Point, float Metres)? Lead(GameObject vehicle, float ahead)
     {
-        if (Place is not { } goal)
+        if (Place is null)
             return null;
         Vector2 from = Flat(vehicle.Position);
-        float distance = Vector2.Distance(from, goal);
+        // A crate's sign shows as soon as he is near it, and from then on the arrow points to the same place.
+        if (
+            Vector2.Distance(from, chosen) < Near
+            || CrateManager.Current.Living()?.IsSigned(goal, vehicle.Position) is true
+        )
+            chosen = goal;
+        float distance = Vector2.Distance(from, chosen);
         if (distance < Near)
         {
-            Arrive(goal);
+            guide = null;
             return null;
         }
         way.Clear();
         Trace(vehicle, way);
-        (Vector2 point, Vector2 last, float metres) = (goal, from, 0);
+        (Vector2 point, Vector2 last, float metres) = (chosen, from, 0);
         foreach (Vector2 stop in way)
         {
             float leg = Vector2.Distance(last, stop);

@@ -30,6 +30,24 @@ public sealed class RoadGuide
     const int Soundings = 3;
     const float Farthest = 400;
 
+    /// <summary>
+    /// Deep mud on a road holds up whoever has no large tyres yet: a metre of it counts as <c>Mire</c> metres. Road points up to
+    /// <c>MireEdge</c> metres from a marked point lie in it.
+    /// </summary>
+    const float Mire = 5;
+    const float MireEdge = 8;
+
+    /// <summary>
+    /// In woods the way keeps to the road as long as it can: each tree close to the last stretch, which leads from the road to the
+    /// destination, counts as <c>Tree</c> metres of road. Trees are looked for every <c>TreeStride</c> metres, and less often on long
+    /// stretches: at <c>MostLooks</c> places. Who is
+    /// within <c>Wide</c> metres of his destination sees it, and isn't sent back to the road.
+    /// </summary>
+    const float Wide = 60;
+    const float Tree = 60;
+    const float TreeStride = 3;
+    const int MostLooks = 40;
+
     /// <summary>The longest detour in metres round things that stand between a place and the road.</summary>
     const float Detour = 40;
 
@@ -47,7 +65,11 @@ public sealed class RoadGuide
 
     readonly LevelFile level;
     readonly Vector2 to;
+    readonly Func<Vector2, bool>? isWooded;
     readonly List<Vector2> points = [];
+
+    /// <summary>For each point of a road, whether deep mud lies there.</summary>
+    readonly bool[] isMire;
 
     /// <summary>
     /// For each point of a road, the metres from there to the destination, and the next point on the way; -1 if the way leaves
@@ -56,9 +78,12 @@ public sealed class RoadGuide
     readonly float[] left;
     readonly int[] next;
 
-    public RoadGuide(LevelFile level, Vector2 to)
+    /// <param name="level">The level with its roads.</param>
+    /// <param name="to">The destination.</param>
+    /// <param name="isWooded">Whether a tree or stone stands so close to a place that a truck would hit it.</param>
+    public RoadGuide(LevelFile level, Vector2 to, Func<Vector2, bool>? isWooded = null)
     {
-        (this.level, this.to) = (level, to);
+        (this.level, this.to, this.isWooded) = (level, to, isWooded);
         List<(int, int)> neighbours = [];
         foreach ((string name, List<LevelPoint> road) in level.Points)
             if (
@@ -75,6 +100,20 @@ public sealed class RoadGuide
         for (int b = a + 1; b < points.Count; b++)
             if (Vector2.DistanceSquared(points[a], points[b]) < Junction * Junction)
                 neighbours.Add((a, b));
+        Vector2[] mires =
+        [
+            .. level
+                .Points.Where(static line => line.Key.StartsWith("soft", StringComparison.Ordinal))
+                .SelectMany(static line => line.Value.Select(static point => point.Position))
+                .Concat(level.Muds.Select(static mud => mud.Position))
+                .Select(static at => new Vector2(at.X, at.Z)),
+        ];
+        isMire =
+        [
+            .. points.Select(point =>
+                Array.Exists(mires, mire => Vector2.Distance(mire, point) < MireEdge)
+            ),
+        ];
         left = [.. points.Select(point => Beside(point, to))];
         next = [.. points.Select(static _ => -1)];
         Search(
@@ -82,6 +121,20 @@ public sealed class RoadGuide
                 .Concat(neighbours.Select(static pair => (pair.Item2, pair.Item1)))
                 .ToLookup(static pair => pair.Item1, static pair => pair.Item2)
         );
+    }
+
+    /// <summary>By how many metres of road the trees on the last stretch lengthen it.</summary>
+    float Woods(Vector2 from)
+    {
+        if (isWooded is null)
+            return 0;
+        float metres = Vector2.Distance(from, to);
+        float stride = MathF.Max(TreeStride, metres / MostLooks);
+        float trees = 0;
+        for (float at = stride; at < metres; at += stride)
+            if (isWooded(Vector2.Lerp(from, to, at / metres)))
+                trees += stride / TreeStride;
+        return Tree * trees;
     }
 
     /// <summary>How many metres of road a straight way beside the roads counts as.</summary>
@@ -104,20 +157,46 @@ public sealed class RoadGuide
         return Rough * metres + Cliff * cliffs + Deep * deep;
     }
 
-    /// <summary>Finds the shortest ways by Dijkstra's algorithm, from the destination outwards.</summary>
+    /// <summary>
+    /// Finds the shortest ways by Dijkstra's algorithm, from the destination outwards. Trees are looked for only where the way may
+    /// leave the road: that is at few points.
+    /// </summary>
     void Search(ILookup<int, int> neighbours)
     {
+        bool[] isDone = new bool[points.Count];
+        bool[] isSeen = new bool[points.Count];
         PriorityQueue<int, float> open = new(left.Select(static (metres, i) => (i, metres)));
         while (open.TryDequeue(out int at, out float metres))
-            if (metres <= left[at])
+        {
+            if (isDone[at] || metres > left[at])
+                continue;
+            if (next[at] < 0 && !isSeen[at] && Woods(points[at]) is var woods and > 0)
+            {
+                (isSeen[at], left[at]) = (true, metres + woods);
                 foreach (int other in neighbours[at])
-                {
-                    float through = metres + Vector2.Distance(points[at], points[other]);
-                    if (through >= left[other])
-                        continue;
-                    (left[other], next[other]) = (through, at);
-                    open.Enqueue(other, through);
-                }
+                    if (isDone[other])
+                        Lead(at, other);
+                open.Enqueue(at, left[at]);
+                continue;
+            }
+            isDone[at] = true;
+            foreach (int other in neighbours[at])
+                if (Lead(other, at))
+                    open.Enqueue(other, left[other]);
+        }
+
+        // Leads from one point on to a neighbour, if that is shorter than its way so far.
+        bool Lead(int from, int on)
+        {
+            float through =
+                left[on]
+                + Vector2.Distance(points[from], points[on])
+                    * (isMire[from] || isMire[on] ? Mire : 1);
+            if (through >= left[from])
+                return false;
+            (left[from], next[from]) = (through, on);
+            return true;
+        }
     }
 
     /// <summary>
@@ -131,11 +210,22 @@ public sealed class RoadGuide
         line.Add(to);
     }
 
+    /// <summary>How many metres of road the way from a place to the destination counts as.</summary>
+    public float Effort(Vector2 from) =>
+        Entry(from, default) is var entry and >= 0
+            ? Beside(from, points[entry]) + left[entry]
+            : Beside(from, to);
+
     /// <summary>The point at which the way from a place reaches the roads; -1 if it doesn't.</summary>
     int Entry(Vector2 from, Vector2 ahead)
     {
         (int first, float least) = (-1, Beside(from, to) + Turn(to));
         Choose(false);
+        if (first < 0 && Vector2.Distance(from, to) > Wide && Woods(from) is var woods and > 0)
+        {
+            least += woods;
+            Choose(false);
+        }
         // Objects beside a road don't bar those who are on it.
         if (
             first >= 0 && Vector2.Distance(from, points[first]) < Junction

@@ -241,7 +241,7 @@ public partial class CrateManager : Component
     internal void AddSigns(List<MapSign> signs, Vector3 player)
     {
         foreach (Crate crate in Unopened)
-            if (Vector3.Distance(crate.Position, player) <= Crate.Farthest)
+            if (HasSign(crate, player))
                 signs.Add(
                     new MapSign(
                         PlaceOf(crate),
@@ -252,6 +252,13 @@ public partial class CrateManager : Component
                     )
                 );
     }
+
+    static bool HasSign(Crate crate, Vector3 player) =>
+        Vector3.Distance(crate.Position, player) <= Crate.Farthest;
+
+    /// <summary>Whether the crate at a place on the map has a sign on the player's screen.</summary>
+    internal bool IsSigned(Vector2 place, Vector3 player) =>
+        Unopened.Any(crate => PlaceOf(crate) == place && HasSign(crate, player));
 
     /// <summary>Whether a place on the map lies in a crate's circle, or is that of a crate itself.</summary>
     internal bool IsMarked(Vector2 place) => CrateAt(place) is not null;

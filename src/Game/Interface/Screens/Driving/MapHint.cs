@@ -48,7 +48,10 @@ sealed class MapHint(InfoLine line)
         LeadOn();
     }
 
-    /// <summary>Chooses the nearest person as the player's destination, or the nearest crate in levels without people.</summary>
+    /// <summary>
+    /// Chooses the nearest person as the player's destination. In levels without people it is the crate that is the easiest to
+    /// drive to, or the nearest mission if all crates are hard to get to.
+    /// </summary>
     static void LeadOn()
     {
         if (
@@ -60,10 +63,15 @@ sealed class MapHint(InfoLine line)
         MissionController.Current.Living()?.AddSigns(signs);
         List<(Vector2 Place, float Radius, Color Colour)> crates = [];
         CrateManager.Current.Living()?.AddMarkers(crates);
-        Vector2[] people = [.. signs.Where(sign => sign.Name != "").Select(sign => sign.Place)];
-        Vector2[] goals = people.Length > 0 ? people : [.. crates.Select(crate => crate.Place)];
         Vector2 here = new(vehicle.Position.X, vehicle.Position.Z);
-        if (goals.Length > 0)
-            waypoint.Propose(goals.MinBy(goal => Vector2.Distance(goal, here)));
+        if (!signs.Exists(static sign => sign.Name != ""))
+        {
+            if (waypoint.ProposeCrate(crates.Select(static crate => crate.Place), vehicle))
+                return;
+        }
+        else
+            signs.RemoveAll(static sign => sign.Name == "");
+        if (signs.Count > 0)
+            waypoint.Propose(signs.MinBy(sign => Vector2.Distance(sign.Place, here)).Place);
     }
 }
