@@ -360,8 +360,7 @@ def main():
         out += [f'{how} {name_}' for how in ('adds', 'hides', 'renews') for name_ in values.get(how, '').split(',') if name_]
         if story:
             out[:2] = [f'[story-{kind} {title}]', f'number {index}'] + [f'{key} {value(key)}' for key in ('track', 'id', 'stage')]
-            if 'podiums' in values:
-                out.append(f'podiums {values["podiums"]}')
+            out += ['wants ' + wish.replace(':', ' ') for wish in values.get('wants', '').split(',') if wish]
             if 'who' in values:
                 out.append(f'who {values["who"]}')
             if 'lorry' in values:

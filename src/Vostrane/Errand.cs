@@ -234,8 +234,15 @@ public sealed class Errand(Options options)
         Keys.Throttle.Written = asked.AwaitsThrottle ? 1 : 0;
         if (!asked.started || mission != null)
             return false;
+        // A story's mission is hidden until the story has come so far, and its vehicle comes only then.
+        if (asked is SpecialMission { IsReady: false } story)
+        {
+            SpecialMissionManager.Reach(story.thisSpecialMissionTrack, story.thisSpecialMissionId);
+            story.RefreshAvailability();
+            if (BackendLogin.Instance.LoggedIn)
+                return false;
+        }
         mission = asked;
-        // A story's mission is hidden until the story has come so far.
         asked.Object.Parent!.Active = asked.Object.Active = true;
         missions!.Choose(asked);
         missions.startActiveMission();

@@ -27,51 +27,66 @@ public sealed class StoryTests : GameFixture
     }
 
     [Fact]
-    public void WhoIsUnknownInTheStandsMustFirstShowHimself()
+    public void ACharacterWaitsForWhatThePlayerWinsElsewhere()
     {
-        SectionText text = SectionText.Parse(
-            """
-            [race Round]
-            number 1
-            rivals 2
-            marker 10 20 90
-            check 30 20
-            end 50 20
-
-            [story-run Show]
-            number 6
-            track 2
-            id 6
-            stage 8
-            podiums 1
-            who Bruno
-            marker 90 20 90
-            check 110 20
-            end 150 20
-            """,
-            "missions"
-        );
         ModelTemplates.Install();
-        MissionScene.Add(text, null);
-        Assert.Empty(text.Problems);
-        SpecialMissionManager.Reach(2, 7);
-        Hands.Frame();
-        Mission race = MissionController.Current!.missionslist[0];
-        SpecialMission show = GameObject.FindFirst<SpecialMission>(true)!;
-        SpecialMissionManager.Offered = show;
+        SpecialMission letter = Add();
+        (letter.thisSpecialMissionId, letter.thisSpecialMissionCompletionToSet) = (6, 8);
+        SpecialMissionManager.Reach(1, 6);
+        SpecialMissionManager.Offered = letter;
+        Favour[] wanted = letter.Favours;
+        Assert.Equal([MissionKind.Race, MissionKind.Run], wanted.Select(static one => one.Kind));
 
-        // The last of three has beaten nobody.
-        NativeManager.playerData3.Progress.KeepPlace(race.missionName, 3);
+        // The last of four has beaten nobody.
+        PlayerProgress progress = NativeManager.playerData3.Progress;
+        progress.KeepTime("Desert_CanyonRoad", 5);
+        progress.KeepPlace("Tundra_LakeSprint", 4);
+        Assert.Equal([false, true], wanted.Select(static one => one.IsDone));
         Ui.Story.Listen();
         Hands.Frame();
         Assert.Null(Hands.Find(Labels.T("StoryStart")));
-        Assert.True(Hands.Reads($"{Labels.Count("StoryPodiums", 1)} {Labels.T("DoneOf", 0, 1)}"));
         Hands.Press(Key.Escape);
 
-        NativeManager.playerData3.Progress.KeepPlace(race.missionName, 2);
+        progress.KeepPlace("Tundra_LakeSprint", 3);
         Ui.Story.Listen();
         Hands.Frame();
         Assert.NotNull(Hands.Find(Labels.T("StoryStart")));
+    }
+
+    /// <summary>Nobody should be sent for something that no level has, and each series must lead on from mission to mission.</summary>
+    [Fact]
+    public void EverySeriesCanBeFinished()
+    {
+        for (int track = 0; track < SpecialMissionManager.vehicleIds.Length; track++)
+        {
+            string folder = SpecialMissionManager.levels[track][1..];
+            MissionScene.Add(
+                SectionText.Read(Resources.FileOf($"Levels/{folder}/missions", ".txt")!, folder),
+                null
+            );
+            SpecialMission[] series =
+            [
+                .. GameObject
+                    .FindAll<SpecialMission>(true)
+                    .Where(mission => mission.thisSpecialMissionTrack == track)
+                    .OrderBy(static mission => mission.thisSpecialMissionId),
+            ];
+            Assert.Equal(
+                [0, .. series.Select(static mission => mission.thisSpecialMissionCompletionToSet)],
+                [
+                    .. series.Select(static mission => mission.thisSpecialMissionId),
+                    GarageManager.ProjectSteps,
+                ]
+            );
+            foreach (Favour favour in series.SelectMany(static mission => mission.Favours))
+                Assert.InRange(
+                    MissionSelectionManager
+                        .ReadLevel(favour.Level)
+                        .All.Count(mission => mission.Kind == favour.Kind),
+                    favour.Number,
+                    int.MaxValue
+                );
+        }
     }
 
     [Fact]

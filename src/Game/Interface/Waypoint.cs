@@ -93,14 +93,14 @@ public sealed class Waypoint
 
     /// <summary>
     /// Leads a player without a destination to the person whose story he has begun, if that person is in this level. Who has
-    /// only heard of such people is led to the first one.
+    /// only heard of such people is led to the first one. To somebody who first needs things from elsewhere he isn't led.
     /// </summary>
     public void LeadToStory()
     {
         SpecialMission? next = SpecialMissionManager.Next;
         if (next == null && AccountNews.IsAwaited)
             next = SpecialMissionManager.Any;
-        if (Place is null && next is { } story)
+        if (Place is null && next is { IsWaiting: false } story)
             Propose(new Vector2(story.Position.X, story.Position.Z));
     }
 

@@ -86,7 +86,7 @@ sealed class WinScreen : Screen
     /// <summary>Button that explains how the player unlocks more crawls, the slow missions over difficult ground.</summary>
     readonly GameObject crawlInfo;
 
-    /// <summary>Missions that this win has unlocked.</summary>
+    /// <summary>What the win has brought for the people of the stories, and the missions that it has unlocked.</summary>
     readonly Text opened;
 
     /// <summary>The player's savings goal, and how much of its price he has.</summary>
@@ -167,6 +167,7 @@ sealed class WinScreen : Screen
             )
             .Object;
         opened = panel.AddText("", TextStyle.Strong, Tone.Accent);
+        opened.Wrap = true;
 
         Row ways = all.Object.AddRow("Ways");
         (ways.Gap, ways.HasEnds) = (16, true);
@@ -297,8 +298,13 @@ sealed class WinScreen : Screen
         crawlInfo.Active =
             result is { Kind.OpensInTurn: true, IsDaily: false } && !Session.Current.ftueActive;
         sum.Active = line.Active = result.Points > 0 || crawlInfo.Active;
-        opened.Object.Active = result.Opened != "";
-        opened.Content = T("NowOpen", result.Opened);
+        string[] news =
+        [
+            .. result.Brought.Select(FavourList.TellOf),
+            .. result.Opened != "" ? [T("NowOpen", result.Opened)] : Array.Empty<string>(),
+        ];
+        opened.Object.Active = news.Length > 0;
+        opened.Content = string.Join("\n", news);
         title.Content = result.Kind.TitleOf(result);
         if (hasRivals)
             ShowRace(result);
@@ -312,7 +318,7 @@ sealed class WinScreen : Screen
         Root.Find("Balances")!.Active = !isNew;
         // A result that opens other missions, or brings every kind of bonus, fills the page and is news enough.
         bool isFull =
-            isNew || result.Opened != "" || result.Bonus is { RareParts: > 0, DamageBonus: > 0 };
+            isNew || news.Length > 0 || result.Bonus is { RareParts: > 0, DamageBonus: > 0 };
         hasRoomForSavings = !isFull;
         Refresh();
         again.Object.Active =

@@ -96,12 +96,14 @@ public sealed class MissionResults(Mission mission)
             $"{SceneName} Finished {mission.missionIndex} {mission.timeLimit - timel}"
         );
         RunResult result = WorkOut(timel, previousBest);
+        (int, Favour Favour)[] wanted = Favour.Open;
         NativeManager.SaveTogether(() =>
         {
             result = result with { Opened = KeepRecords(timel, previousBest) };
             Pay(result);
             CountCompletion(result.Place);
         });
+        result = result with { Brought = Array.FindAll(wanted, static one => one.Favour.IsDone) };
         Ended?.Invoke(result);
         if (daily)
         {

@@ -17,6 +17,10 @@ public sealed partial class SpecialMission
     /// </summary>
     (Vector3 Position, float Heading)? vehicleAfterwards;
 
+    /// <summary>Whether the mission's vehicle, if it has one, stands beside the marker.</summary>
+    public bool IsReady =>
+        !hasSpecialVehicle || specialVehicle.Living()?.Get<VehicleInfo>() is { spawning: false };
+
     /// <summary>The build of the mission's vehicle.</summary>
     VehiclePreset? specialVehicleDecodedPreset;
 

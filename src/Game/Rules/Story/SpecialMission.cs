@@ -17,25 +17,11 @@ public sealed partial class SpecialMission : Mission
     /// <summary>Stage of the series that is reached by completing the mission; 10 ends the series.</summary>
     public int thisSpecialMissionCompletionToSet = -1;
 
-    /// <summary>
-    /// In how many of the level's races and derbies the player must have come in among the first three, and not last, before
-    /// the character lets him drive the mission.
-    /// </summary>
-    internal int podiums { get; private set; }
+    /// <summary>What the character needs, from here and from other levels, before he lets the player drive the mission.</summary>
+    internal Favour[] Favours => Favour.Of(thisSpecialMissionTrack, thisSpecialMissionId);
 
-    /// <summary>How many of these races and derbies the player still lacks.</summary>
-    internal int PodiumsLacking =>
-        Math.Max(
-            0,
-            podiums
-                - mControl!.missionslist.Count(static mission =>
-                    mission is not SpecialMission
-                    && NativeManager.playerData3.Progress.Of(mission.missionName).topPlace
-                        is > 0
-                            and var place
-                    && place <= mission.aiOpponents
-                )
-        );
+    /// <summary>Whether the player still lacks some of it.</summary>
+    internal bool IsWaiting => Array.Exists(Favours, static favour => !favour.IsDone);
 
     /// <summary>The price in rare parts for opening the mission.</summary>
     public int rarePartsPrice { get; private set; }
@@ -120,6 +106,8 @@ public sealed partial class SpecialMission : Mission
         }
         if (parts is ["search"])
             return isSearch = true;
+        if (parts is ["wants", ..])
+            return Favour.Read(parts) is not null;
         if (parts is ["trailer"])
             return hasTrailer = true;
         if (parts is ["person", ..])
@@ -141,9 +129,6 @@ public sealed partial class SpecialMission : Mission
                 break;
             case "lorry":
                 lorryLead = value;
-                break;
-            case "podiums":
-                podiums = value;
                 break;
             default:
                 return false;
@@ -193,7 +178,10 @@ public sealed partial class SpecialMission : Mission
         bool offered =
             !MultiplayerManager.InRoom
             && BackendLogin.Instance is { LoggedIn: true }
-            && (stage == thisSpecialMissionId || stage == thisSpecialMissionId + 1);
+            && (
+                stage == thisSpecialMissionId
+                || stage == thisSpecialMissionId + 1 && stage < thisSpecialMissionCompletionToSet
+            );
         Object.Parent!.Active = Object.Active = offered;
         if (offered)
             ShowPerson();
@@ -236,8 +224,7 @@ public sealed partial class SpecialMission : Mission
     }
 
     /// <summary>
-    /// Ends the mission with the character's thanks instead of money and a result screen, and moves the series to its next
-    /// stage.
+    /// Ends the mission with the character's thanks instead of a result screen, and moves the series to its next stage.
     /// </summary>
     private protected override void Reward(int timel, int previousBest)
     {
@@ -259,6 +246,7 @@ public sealed partial class SpecialMission : Mission
                 );
             Results.KeepRecords(timel, previousBest);
             Results.CountCompletion(Results.Standing);
+            MoneyManager.Instance.Living()?.EarnMoney(missionReward, "MissionReward", "story");
             SpecialMissionManager.Reach(thisSpecialMissionTrack, thisSpecialMissionCompletionToSet);
         });
         if (thisSpecialMissionCompletionToSet == GarageManager.ProjectSteps)

@@ -78,9 +78,11 @@ sealed class ProjectVehiclePanel : Screen
         NameText.Content = VehicleNames.Of(project);
         ProgressText.Content = Labels.T("restorationProgress", 10 * done);
         ProgressBar.Value = done / (float)GarageManager.ProjectSteps;
-        InstructionsText.Content = Labels.T(
-            left > 0 ? "completeMoreSpecialMissions" : "vehicleReadyForGarage"
-        );
+        string lacking = FavourList.Tell(track, done);
+        InstructionsText.Content =
+            lacking != ""
+                ? lacking
+                : Labels.T(left > 0 ? "completeMoreSpecialMissions" : "vehicleReadyForGarage");
         if (AccountNews.PartsForStory(track) is { Length: > 0 } parts)
             InstructionsText.Content += $" {Labels.T("StoryWants", parts)}";
         finalizerId = Garage.projectFinalizerIds?.ElementAtOrDefault(yard.activeProjectCar) ?? "";

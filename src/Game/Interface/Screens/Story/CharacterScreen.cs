@@ -110,8 +110,10 @@ sealed class CharacterScreen : Screen
             && wallet.Gold >= mission.vehicleGoldPurchasePrice;
         ShowPrize(asks ? null : mission.Earned);
         ShowNews(
-            asks ? "" : TellOfRace(mission) + TellOfProject(mission),
-            mission.Kind.HasClock ? mission.timeLimit - mission.timeLeft : 0
+            asks
+                ? TellOfProject(mission)
+                : TellOfRace(mission) + TellOfPay(mission) + TellOfProject(mission),
+            !asks && mission.Kind.HasClock ? mission.timeLimit - mission.timeLeft : 0
         );
         SpecialMission? next = asks ? null : SpecialMissionManager.Next;
         ahead.Content =
@@ -131,20 +133,17 @@ sealed class CharacterScreen : Screen
         );
     }
 
-    /// <summary>Tells which races and derbies the player must drive before the character needs him.</summary>
+    /// <summary>Tells what the character needs before he can offer his mission.</summary>
     public void PutOff(SpecialMission mission)
     {
         Say(mission.backendId, mission.characterJob, mission.characterName, "", false);
-        body.Content = TellOfPodiums(mission);
+        body.Content = FavourList.Tell(
+            mission.thisSpecialMissionTrack,
+            mission.thisSpecialMissionId
+        );
         ShowPrize(null);
-        ShowNews("", 0);
+        ShowNews(TellOfProject(mission), 0);
         ahead.Object.Active = false;
-    }
-
-    static string TellOfPodiums(SpecialMission mission)
-    {
-        int done = mission.podiums - mission.PodiumsLacking;
-        return $"{Labels.Count("StoryPodiums", mission.podiums)} {T("DoneOf", done, mission.podiums)}";
     }
 
     /// <summary>Shows the vehicle that the player has earned with a whole story; null for none.</summary>
@@ -163,6 +162,9 @@ sealed class CharacterScreen : Screen
         mission.Project is var (project, restored)
             ? T("StoryProgress", VehicleNames.Of(project), restored)
             : "";
+
+    static string TellOfPay(SpecialMission mission) =>
+        $"{T("StoryPetrol", T(mission.characterName), Amounts.Points(mission.missionReward))} ";
 
     /// <summary>A sentence with the player's place and time in the mission's race; empty for missions without one.</summary>
     static string TellOfRace(SpecialMission mission)
@@ -189,6 +191,8 @@ sealed class CharacterScreen : Screen
     /// <summary>Tells where the character waits next, and which rare parts he wants there, so that nobody drives there in vain.</summary>
     static string TellOf(SpecialMission next)
     {
+        if (next.IsWaiting)
+            return FavourList.Tell(next.thisSpecialMissionTrack, next.thisSpecialMissionId);
         float metres = PlayerVehicle.Object is { } vehicle
             ? Vector3.Distance(vehicle.Position, next.Position)
             : 0;
@@ -200,8 +204,6 @@ sealed class CharacterScreen : Screen
         )
             place +=
                 $" {T("StoryShortcut", KeyGuide.NameOf(Keys.Restart), Metres(10 * MathF.Round(rest / 10)))}";
-        if (next.PodiumsLacking > 0)
-            return $"{place} {TellOfPodiums(next)}";
         int track = next.thisSpecialMissionTrack;
         if (AccountNews.PartsForStory(track) is not { Length: > 0 } parts)
             return place;
@@ -248,7 +250,7 @@ sealed class CharacterScreen : Screen
 
     public override IEnumerable<string> Looks()
     {
-        Say("Special2Stage8", "StoryBrunoJob", "StoryBruno", "Special2Stage8_win", false);
+        Say("Special2Stage9", "StoryBrunoJob", "StoryBruno", "Special2Stage9_win", false);
         ShowPrize(new VehiclePreset(SpecialMissionManager.vehicleIds[2]));
         ShowNews("", 0);
         ahead.Content = TellOfOthers(2);
@@ -265,5 +267,9 @@ sealed class CharacterScreen : Screen
         ahead.Object.Active = false;
         vehicle.Label = T("StoryBuyVehicle", Amounts.Amount(900, Currency.Gold));
         yield return "Asks";
+        Say("Special1Stage8", "StoryMartaJob", "StoryMarta", "", false);
+        body.Content = FavourList.Tell(1, 8);
+        ShowNews(T("StoryProgress", "ROCKY", 80), 0);
+        yield return "Waits";
     }
 }

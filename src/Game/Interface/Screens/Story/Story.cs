@@ -19,7 +19,7 @@ public sealed class Story(UIManager ui)
         mission.purchased = SpecialMissionManager.IsPaid(mission);
         ui.HideModalEnum(ModalsEnum.ShowSpecialMissionInfoModal);
         ui.Pause.PauseGame(true);
-        if (mission.PodiumsLacking > 0)
+        if (mission.IsWaiting)
         {
             ui.ScreenOf<CharacterScreen>(ModalsEnum.CharMission).PutOff(mission);
             ui.ShowModalEnum(ModalsEnum.CharMission);

@@ -1,0 +1,49 @@
+using System.Globalization;
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>Texts about what a story's character needs from the player before the next mission.</summary>
+static class FavourList
+{
+    /// <summary>
+    /// The character's words and a line for each thing that he needs, with what brings it; empty if he needs nothing. Those that the
+    /// player has brought are green.
+    /// </summary>
+    /// <param name="track">Number of the story's series of missions.</param>
+    /// <param name="mission">Number of the next mission in that series.</param>
+    public static string Tell(int track, int mission)
+    {
+        Favour[] all = Favour.Of(track, mission);
+        return Array.TrueForAll(all, static favour => favour.IsDone)
+            ? ""
+            : $"{T($"Special{track}Stage{mission}_first")}\n{string.Join("\n", all.Select(Tell))}";
+    }
+
+    static string Tell(Favour favour)
+    {
+        string line = string.Format(
+            CultureInfo.InvariantCulture,
+            Form(TextManager.GetText("Favour_" + favour.Kind.Word), favour.Number),
+            favour.Number,
+            T(favour.Thing),
+            T(favour.Level.TextId)
+        );
+        return favour.IsDone ? $"<color=green>{line}</color>"
+            : favour.Done > 0 ? $"{line} {T("DoneOf", favour.Done, favour.Number)}"
+            : line;
+    }
+
+    /// <summary>Says what a mission has brought for a story, and how much of what the character needs the player has now.</summary>
+    public static string TellOf((int Track, Favour Favour) brought)
+    {
+        Favour[] all = Favour.Of(brought.Track, SpecialMissionManager.StageOf(brought.Track));
+        int done = all.Count(static favour => favour.IsDone);
+        string who = T(SpecialMissionManager.people[brought.Track]);
+        string news =
+            $"{T("FavourDone", T(brought.Favour.Thing), who)} {T("DoneOf", done, all.Length)}";
+        return done < all.Length
+            ? news
+            : $"{news} {T("FavoursDone", who, T(SpecialMissionManager.levels[brought.Track]))}";
+    }
+}

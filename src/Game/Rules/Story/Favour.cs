@@ -1,0 +1,99 @@
+using System.Globalization;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Something that a character needs before the player may drive his next mission. Whoever does well in missions of one kind in
+/// some level gets it there, whether before or after he is asked for it.
+/// </summary>
+/// <param name="Thing">Text id of what the character needs.</param>
+/// <param name="Kind">The kind of mission that brings it.</param>
+/// <param name="Level">The level with these missions.</param>
+/// <param name="Number">How many different ones the player must have done well.</param>
+sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Number)
+{
+    /// <summary>All that the characters need, by the number of their series and that of the mission before which they need it.</summary>
+    static readonly Lazy<ILookup<(int Track, int Mission), Favour>> all = new(ReadAll);
+
+    /// <summary>The missions of this kind in that level.</summary>
+    readonly Lazy<SerializedMissionInfo[]> missions = new(() =>
+        [
+            .. MissionSelectionManager
+                .ReadLevel(Level)
+                .Of(Kind.Type)
+                .Where(mission => mission.Kind == Kind),
+        ]
+    );
+
+    /// <summary>What a character needs before a mission, which is named by the number of its series and its own in there.</summary>
+    internal static Favour[] Of(int track, int mission) => [.. all.Value[(track, mission)]];
+
+    /// <summary>
+    /// What the characters whose series the player has begun need next and don't have yet, with the number of the series.
+    /// </summary>
+    internal static (int Track, Favour Favour)[] Open =>
+        [
+            .. from track in Enumerable.Range(0, SpecialMissionManager.vehicleIds.Length)
+            let stage = SpecialMissionManager.StageOf(track)
+            where stage > 0
+            from favour in Of(track, stage)
+            where !favour.IsDone
+            select (track, favour),
+        ];
+
+    /// <summary>Whether the player has done enough of these missions well.</summary>
+    internal bool IsDone => Done >= Number;
+
+    /// <summary>How many of these missions the player has done well.</summary>
+    internal int Done => missions.Value.Count(IsWellDone);
+
+    /// <summary>In time, or against rivals in one of the first three places, but not in the last.</summary>
+    static bool IsWellDone(SerializedMissionInfo mission)
+    {
+        MissionRecord record = NativeManager.playerData3.Progress.Of(mission.missionName);
+        return mission.Kind.HasRivals
+            ? record.topPlace > 0 && record.topPlace <= mission.aiOpponents
+            : record.isDone;
+    }
+
+    /// <summary>
+    /// Reads a line of a missions file such as "wants FavourGearbox race Forest", with a number behind if it takes several missions.
+    /// Null if it isn't valid.
+    /// </summary>
+    internal static Favour? Read(string[] parts)
+    {
+        int number = 1;
+        return
+            parts is ["wants", var thing, var kind, var folder, .. var rest]
+            && (
+                rest.Length == 0
+                || rest.Length == 1
+                    && int.TryParse(rest[0], CultureInfo.InvariantCulture, out number)
+            )
+            && MissionKind.Named(kind) is { } asked
+            && LevelList.Levels.FirstOrDefault(level => level.Folder == folder) is { } place
+            ? new Favour(thing, asked, place, number)
+            : null;
+    }
+
+    static ILookup<(int, int), Favour> ReadAll() =>
+        (
+            from level in LevelList.Levels
+            let name = $"Levels/{level.Folder}/missions"
+            let file = Resources.FileOf(name, ".txt")
+            where file is not null
+            from section in SectionText.Read(file, name).Sections
+            let place = (ValueOf("track", section), ValueOf("id", section))
+            from line in section.Lines
+            let favour = Read(line.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            where favour is not null
+            select (place, favour)
+        ).ToLookup(static found => found.place, static found => found.favour);
+
+    static int ValueOf(string key, TextSection section) =>
+        section
+            .Lines.Select(line => line.Text.Split(' '))
+            .Where(words => words.Length == 2 && words[0] == key)
+            .Select(static words => int.Parse(words[1], CultureInfo.InvariantCulture))
+            .FirstOrDefault(-1);
+}
