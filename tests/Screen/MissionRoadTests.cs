@@ -329,7 +329,7 @@ public sealed class MissionRoadTests : GameFixture
         Running().EndMission(5);
         Assert.Equal(ModalsEnum.CharMission, (ModalsEnum)Ui.currentModal);
         Assert.True(Hands.Reads(TextManager.GetText(story.backendId + "_win")));
-        Assert.Equal((2400, gold + 2), (wallet.score, Gold()));
+        Assert.Equal((2400 + story.missionReward, gold + 2), (wallet.score, Gold()));
         Assert.Equal(story.thisSpecialMissionCompletionToSet, story.Stage);
     }
 
@@ -482,6 +482,10 @@ public sealed class MissionRoadTests : GameFixture
         StandAt(150);
         Frames(660);
         Assert.False(IsOffered());
+        // Ines needs nothing more from elsewhere for the mission after it.
+        PlayerProgress progress = NativeManager.playerData3.Progress;
+        progress.KeepTime("Badlands_PostRoad", 5);
+        progress.KeepTime("Badlands_CrawlSlots", 5);
         // A new player isn't bothered with rare parts: he gets enough of them for the first drives, which are paid for at once.
         Preferences.SetBool("toldOfRareParts", false);
         Ui.Story.Listen();
