@@ -1,3 +1,4 @@
+using System.Globalization;
 using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
@@ -36,11 +37,29 @@ sealed class FailScreen : Screen
     public void Show(string text)
     {
         reason.Content = text;
-        ShowReached(MissionController.Current.Living()?.lastMission);
+        Mission? mission = MissionController.Current.Living()?.lastMission;
+        if (text == T("FAILTEXT5") && TellOfLostRace(mission) is { } place)
+            (reached.Object.Active, reached.Content) = (true, place);
+        else
+            ShowReached(mission);
         advice.Object.Active =
             text == T("FAILTEXT1")
             && MissionController.Current.Living()?.lastMission is { Trouble.WasBogged: true };
         advice.Content = T("SlowAdvice", KeyGuide.NameOf(Keys.Range));
+    }
+
+    /// <summary>A sentence with the player's place and his time behind the winner; null if the race wasn't driven to its end.</summary>
+    static string? TellOfLostRace(Mission? mission)
+    {
+        RaceTime[] times = mission is { Kind.IsRace: true } ? mission.Times() : [];
+        int place = Array.FindIndex(times, static time => time.IsPlayer);
+        return place > 0 && times[place].Seconds - times[0].Seconds is { } late
+            ? T(
+                "LostRace",
+                Amounts.AddOrdinal(place + 1),
+                late.ToString("F1", CultureInfo.InvariantCulture)
+            )
+            : null;
     }
 
     void ShowReached(Mission? mission)

@@ -113,8 +113,16 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
         ResetGrip();
     }
 
-    /// <summary>Whether the player can't see the vehicle, so that it may be moved.</summary>
-    bool IsOutOfSight => tracker is { IsOutOfSight: true };
+    /// <summary>
+    /// Seconds after which a stuck rival is moved even though the player could see it, if it is at least this many metres away. It
+    /// would seem to wait for him otherwise.
+    /// </summary>
+    const float TooLong = 15;
+    const float FarOff = 40;
+
+    /// <summary>Whether the vehicle may be moved after it has been stuck for so many seconds.</summary>
+    bool MayBeMoved(double stuck) =>
+        tracker is { } seen && (seen.IsOutOfSight || stuck > TooLong && seen.FromPlayer > FarOff);
 
     /// <summary>
     /// Puts a rival back on the course if it has reached no waypoint for some time and is out of sight. This also catches a
@@ -124,7 +132,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
     {
         if (waitToStart || nonStart || deadCar || isThere || HasArrived)
             lastProgress = Clock.Time;
-        else if (Clock.Time - lastProgress > Patience && IsOutOfSight)
+        else if (Clock.Time - lastProgress is var stuck && stuck > Patience && MayBeMoved(stuck))
             Reset(false);
     }
 
@@ -147,7 +155,7 @@ public partial class SimpleAICarController : ITriggerEnter, ITriggerExit
                 counter += 0.2f;
             if (counter > 2 && !crashReverse && !pushesOn)
                 freeing = StartRoutine(CrashReverse());
-            if (counter > 6 && IsOutOfSight)
+            if (counter > 6 && MayBeMoved(counter))
                 Reset(false);
             if (counter > 8 && derbyMode)
                 ReturnToFight();
