@@ -30,6 +30,12 @@ sealed class RivalPace(SimpleAICarController driver)
     const float Most = 0.2f;
     const float MostAtFirst = 0.4f;
 
+    /// <summary>
+    /// The most by which a rival who is early drives slower than usual. Who slows down more seems to wait for a player who has
+    /// fallen far behind. Only newcomers in their first race need that.
+    /// </summary>
+    const float Ease = 0.1f;
+
     /// <summary>Seconds that everybody loses at the start, compared with a lap that begins at full speed.</summary>
     public const float Start = 2.5f;
 
@@ -100,6 +106,7 @@ sealed class RivalPace(SimpleAICarController driver)
     float farthest = Farthest;
 
     float most = Most;
+    float ease = Ease;
     float chase = Chase;
     float urge = Urge;
 
@@ -113,14 +120,21 @@ sealed class RivalPace(SimpleAICarController driver)
         last = -Chance.Game.Range(Mirror / 3, Mirror);
         if (isFirstRace)
         {
-            (farthest, most, chase, urge) = (Farthest, MostAtFirst, 1, UrgeAtFirst);
+            (farthest, most, ease, chase, urge) = (
+                Farthest,
+                MostAtFirst,
+                MostAtFirst,
+                1,
+                UrgeAtFirst
+            );
             first = Chance.Game.Range(HeadStart / 3, HeadStart);
         }
         else
         {
-            (farthest, most, chase, urge) = (
+            (farthest, most, ease, chase, urge) = (
                 Chance.Game.Range(Farthest, Careless),
                 Most,
+                Ease,
                 Chase,
                 Urge
             );
@@ -182,6 +196,6 @@ sealed class RivalPace(SimpleAICarController driver)
         float late = tracker.manager.Elapsed - planned;
         float wanted = Maths.Lerp(first, last, Maths.Clamp01(part / GivenUp));
         float chasing = Math.Clamp(urge * (wanted - tracker.Lead), 0, most / 2);
-        effort = 1 + Math.Clamp(Hurry * late + chasing, -most, most);
+        effort = 1 + Math.Clamp(Hurry * late + chasing, -ease, most);
     }
 }
