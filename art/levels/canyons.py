@@ -141,7 +141,10 @@ def posts(land):
         spots = [beside(trail.way, metres, off)[0] for off in (-3.9, 3.9)]
         spot = min(spots, key=lambda spot: abs(trail.ground(*spot) - trail.ground(*beside(trail.way, metres, 0)[0])))
         stand.append((spot[0], trail.ground(*spot), spot[1], metres * 50 % 360, 1))
-    land.scatter['Props/WinchPost'] = np.array(stand)
+    stand, known = np.array(stand), land.scatter.get('Props/WinchPost', np.zeros((0, 5)))
+    # Others stand beside mud holes.
+    away = np.hypot(*(known[:, None, [0, 2]] - trail.way[::8][None]).transpose(2, 0, 1)).min(1) > 12
+    land.scatter['Props/WinchPost'] = np.vstack([known[away], stand])
     forge.scatter(land.folder, land.scatter)
 
 
@@ -216,8 +219,26 @@ def chute(trail):
     trail.garden(204, 4, .26, 3)
 
 
+def fallen(trail):
+    """What has come down on to the post road: gates of boulders, and slabs over which a truck leaps."""
+    for metres in (130, 290, 455, 640, 800):
+        trail.gate(metres, 4.4, reach=7)
+    for metres in (200, 375, 540, 720, 870):
+        trail.step(metres, .3, sheer=False)
+        trail.step(metres + 9, .34, sheer=False)
+
+
+def washed_down(trail):
+    """Slabs and boulders on the clay."""
+    for metres in (95, 260, 430, 610):
+        trail.step(metres, .32, sheer=False)
+    for metres in (180, 345, 520, 690):
+        trail.gate(metres, 4.4, reach=7)
+
+
 # Group: mission and what lies there.
-TRAILS = {'slotrocks': ('StoryReturnToSender', slot), 'shelfrocks': ('CrawlShelf', shelf), 'stairs': ('CrawlChimneys', stairs),
+TRAILS = {'fallen': ('PostRoad', fallen), 'washeddown': ('Window', washed_down),
+          'slotrocks': ('StoryReturnToSender', slot), 'shelfrocks': ('CrawlShelf', shelf), 'stairs': ('CrawlChimneys', stairs),
           'slotend': ('CrawlSlots', slot_end), 'tablerocks': ('CrawlTable', table), 'domes': ('CrawlDomes', domes), 'chute': ('CrawlChute', chute)}
 
 

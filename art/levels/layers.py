@@ -9,7 +9,7 @@ GROUNDS = {
     'sand': dict(tile=6, surface='sand', deform=90, rut=.1, dust='#d2b184'),
     'rock': dict(tile=6, surface='stone', dust='#9c9488'),
     'redrock': dict(tile=6, surface='stone', dust='#b98a66'),
-    'redmud': dict(tile=4, surface='mud', deform=160, rut=.35, dust='#5a3222'),
+    'redmud': dict(tile=4, surface='mud', deform=500, rut=.24, dust='#5a3222'),
     'redearth': dict(tile=5, surface='offroad', deform=40, rut=.08, dust='#b0704c'),
     'redsand': dict(tile=6, surface='sand', deform=110, rut=.16, dust='#cf9468'),
     'ledge': dict(tile=5, surface='stone', dust='#bd8460'),

@@ -1,4 +1,9 @@
-"""Lays out what missions.txt lists: figures, markers and checkpoints for the levels."""
+"""Lays out what missions.txt lists: figures, markers and checkpoints for the levels.
+
+    /usr/bin/python3 art/levels/missions.py [Badlands_PostRoad ...]
+
+With names only those missions are laid out anew, and all others stay as they are.
+"""
 import glob
 import gzip
 import json
@@ -52,6 +57,8 @@ class Level:
                 self.starts.append((float(words[0]), float(words[2]), float(words[3])))
             elif section == 'mud' and words:
                 self.mud.append((float(words[0]), float(words[2]), max(float(words[3]), float(words[5]))))
+            elif section == 'water' and 'isMud=true' in line:
+                self.mud.append((float(words[0]), float(words[2]), max(float(words[3]), float(words[5])) / 2))
             elif section == 'place' and words and words[0] != '#':
                 stands.append((float(words[1]), float(words[3]), 5))
         self.cells = (side - 1) / self.size
@@ -285,7 +292,25 @@ def write_daily(events, lists):
             f.write('%d %d %d ' % places[mission] + f'{vehicle} {mission}\n')
 
 
-def main():
+def renew(path, texts):
+    """Puts missions in the place of those that had their names."""
+    text = open(path).read()
+    for new in texts:
+        head = re.escape(new.split('\n')[0])
+        text, found = re.subn(rf'^{head}\n.*?(?=\n\n|\n?\Z)', lambda _: new.rstrip('\n'), text, flags=re.M | re.S)
+        if not found:
+            raise SystemExit(f'{path} has no {head}')
+    with open(path, 'w') as f:
+        f.write(text)
+
+
+def markers_of(path, but):
+    """Where the missions of a level begin, but for some."""
+    found = re.findall(r'^\[\S+ (\w+)\]\n(?:.+\n)*?marker (\S+) (\S+)', open(path).read(), re.M)
+    return [np.array([float(x), float(z)]) for title, x, z in found if title not in but]
+
+
+def main(only=()):
     levels, markers, ways, courses, firm_ways, daily, lists = {}, {}, {}, {}, {}, [], []
     for section, line, words in read(f'{HERE}/missions.txt'):
         if section == ['Daily']:
@@ -293,6 +318,8 @@ def main():
             continue
         number, name = section
         kind, index, title = words[:3]
+        if only and f'{name}_{title}' not in only:
+            continue
         values = dict(word.split('=') for word in words[3:] if '=' in word)
         value = lambda key, missing=0: int(values.get(key, missing))
         story = kind == 'story'
@@ -308,6 +335,8 @@ def main():
             way = way_of(level, [word for word in words[3:] if '=' not in word])
         laps = value('laps')
         circuit = laps > 1
+        if only and int(number) not in markers:
+            markers[int(number)] = markers_of(f'{level.folder}/missions.txt', [name_.split('_')[1] for name_ in only])
         others = markers.setdefault(int(number), [])
         if kind == 'race':
             # Who drives to somebody who waves at him often stops a little before him.
@@ -338,7 +367,7 @@ def main():
         if value('firm'):
             firm_ways.setdefault(int(number), []).append(whole)
         stops = [(x, level.at(x, z), z) for x, z in [marker, *spots[:-1]]]
-        distance = round(float(np.linalg.norm(np.diff(stops, axis=0), axis=1).sum()))
+        distance = len(way) if 'lorry' in values else round(float(np.linalg.norm(np.diff(stops, axis=0), axis=1).sum()))
         figures = [f'{key} {values[key]}' for key in ('time', 'par', 'reward', 'rivals', 'skill', 'laps') if key in values]
         out = [f'[{kind} {title}]', f'number {index}', *figures, f'distance {distance}', 'marker %.1f %.1f %.0f' % (*marker, np.degrees(np.arctan2(*(way[10] - way[0]))) % 360)]
         stops = ['check %.1f %.1f' % tuple(spot) for spot in spots[:-1]] + ['end %.1f %.1f' % tuple(spots[-1])]
@@ -379,7 +408,7 @@ def main():
             if 'afterwards' in values:
                 out.append('afterwards ' + values['afterwards'].replace(',', ' '))
             roads = [way_of(level, [f'{road}:0-{len(line) - 1}']) for road, line in level.roads.items() if len(line) > 1]
-            place = waiting_of(level, marker, np.vstack([way, *roads, *ways[int(number)]]), vehicle)
+            place = waiting_of(level, marker, np.vstack([way, *roads, *ways.get(int(number), [])]), vehicle)
             if place:
                 out.append('person %.1f %.1f %.0f' % place)
             texts.append('\n'.join(out) + '\n')
@@ -389,6 +418,12 @@ def main():
         # Menus list runs and crawls by number, races and derbies from the easiest on.
         infos[KINDS[kind]].append((value('skill') if KINDS[kind] else 0, int(index), f'{name}_{title}'))
         print(f'{name} {title}: {len(way)} m, {len(spots)} checkpoints, marker {np.hypot(*(way - marker).T).min():.0f} m beside')
+    if only:
+        for number, (level, texts, _) in levels.items():
+            if number in ways:
+                level.clear(ways[number], courses.get(number), markers[number])
+            renew(f'{level.folder}/missions.txt', texts)
+        return
     for number in range(1, LEVELS + 1):
         lists += levels[number][2] if number in levels else ([], [], [])
         if number in levels:
@@ -403,4 +438,4 @@ def main():
 
 
 if __name__ == '__main__':
-    sys.exit(main())
+    sys.exit(main(sys.argv[1:]))

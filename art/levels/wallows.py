@@ -28,6 +28,19 @@ HOLES = {
         (4, 146, 172, .45),
         (4, 183, 209, .50),
     ),
+    'Badlands': (
+        (4, 146, 180, .70),
+        (4, 208, 238, .65),
+        (4, 261, 290, .65),
+        (4, 306, 340, .80),
+        (4, 386, 416, .65),
+        (4, 464, 498, .65),
+    ),
+}
+# The ground in their holes, what keeps others from driving round them, and the colours of their water.
+LOOKS = {
+    'Forest': ('wallow', ('Nature/BoulderGrey', 'Nature/Log'), '#4a3726', '#33261a'),
+    'Badlands': ('redmud', ('Nature/BoulderRed',), '#70402a', '#4c2819'),
 }
 # Metres from a hole's middle to the foot of its banks, and to where nothing changes any more.
 HALF, REACH = 3.6, 5.8
@@ -35,7 +48,7 @@ HALF, REACH = 3.6, 5.8
 RAMP = 7.5
 # Metres by which one end of a hole's floor may be higher than the other, and metres of water over the lower one.
 LEVEL, WATER = .15, .14
-MUDDY = 'WaterPhysicsManager.isMud=true WaterPhysicsManager.liquidWheelDragMult=0.05 WaterPhysicsManager.submersionGripMult=0 WaterSurface.Shallow=#4a3726 WaterSurface.Deep=#33261a WaterSurface.Clarity=0.08 WaterSurface.Waves=0.04'
+MUDDY = 'WaterPhysicsManager.isMud=true WaterPhysicsManager.liquidWheelDragMult=0.05 WaterPhysicsManager.submersionGripMult=0 WaterSurface.Shallow={} WaterSurface.Deep={} WaterSurface.Clarity=0.08 WaterSurface.Waves=0.04'
 HEAD = '\n# Mud holes: art/levels/wallows.py\n'
 
 
@@ -95,9 +108,10 @@ def main(name):
     path = f'{level.folder}/level.txt'
     # What others have added behind these holes stays.
     text = re.sub(rf'{HEAD}.*?(?=\n\n# |\n\n\[place \w|\Z)', '', open(path).read(), flags=re.S).rstrip('\n') + '\n'
-    if 'wallow' not in names:
-        names, shares = [*names, 'wallow'], np.concatenate([shares, 0 * shares[:1]])
-        text = text.replace('\n\n[start]\n', f'\n{sections(["wallow"])}\n[start]\n', 1)
+    ground, rocks, *colours = LOOKS[name]
+    if ground not in names:
+        names, shares = [*names, ground], np.concatenate([shares, 0 * shares[:1]])
+        text = text.replace('\n\n[start]\n', f'\n{sections([ground])}\n[start]\n', 1)
     shares = shares.copy()
     holes, water, points, things, posts = [], '[water]\n', '', '[place]\n', []
     soft = len(re.findall(r'^.points soft', text, re.M))
@@ -105,10 +119,10 @@ def main(name):
         road = even(np.array(level.roads[road], float))
         line = road[first:last + 1]
         holes.append(line)
-        top = dig(level, shares, names.index('wallow'), line, deep)
+        top = dig(level, shares, names.index(ground), line, deep)
         x, z = (line[0] + line[-1] + 2 * line[len(line) // 2]) / 4
         turn = np.degrees(np.arctan2(*(line[-1] - line[0])))
-        water += f'{x:.1f} {top:.2f} {z:.1f} {2 * HALF + 2.4:.1f} 0.4 {last - first - 3} {turn % 360:.0f} {MUDDY}\n'
+        water += f'{x:.1f} {top:.2f} {z:.1f} {2 * HALF + 2.4:.1f} 0.4 {last - first - 3} {turn % 360:.0f} {MUDDY.format(*colours)}\n'
         way = road[first - 30:last + 19][::10]
         points += f'\n[points soft{soft + k}]\n' + ''.join(f'{x:.1f} ~ {z:.1f} {heading(way, i, 1):.0f}\n' for i, (x, z) in enumerate(way))
         x, z, turn = beside(road, first - 16, 4.6)
@@ -117,14 +131,14 @@ def main(name):
         for i, metres in enumerate(range(first + 2, last, 7)):
             for side in (-1, 1):
                 x, z, turn = beside(road, metres, side * (HALF + 4.2 + 1.3 * np.sin(3.7 * metres + side)))
-                if (i + (side > 0)) % 2:
-                    things += f'Nature/BoulderGrey {x:.2f} ~-0.3 {z:.2f} {metres * 77 % 360} {1 + .3 * np.sin(metres):.2f}\n'
+                if len(rocks) == 1 or (i + (side > 0)) % 2:
+                    things += f'{rocks[0]} {x:.2f} ~-0.3 {z:.2f} {metres * 77 % 360} {1 + .3 * np.sin(metres):.2f}\n'
                 else:
                     # It lies along the slope, wherever that leads.
                     lies = [(x, level.at(x, z), z, a, 1) for a in range(0, 180, 6)]
                     gap = gaps(level, lies, log)
                     if gap.min() < .5:
-                        things += f'Nature/Log {x:.2f} ~{-max(gap.min(), 0):.2f} {z:.2f} {lies[gap.argmin()][3]} 1\n'
+                        things += f'{rocks[1]} {x:.2f} ~{-max(gap.min(), 0):.2f} {z:.2f} {lies[gap.argmin()][3]} 1\n'
         for i, metres in enumerate([*range(first + 5, last, 11), last + 7, last + 18]):
             x, z, _ = beside(road, metres, (HALF + 2.2) * (1 if i % 2 else -1))
             posts.append((x, z, metres * 50 % 360))
