@@ -406,9 +406,9 @@ public sealed class MissionRoadTests : GameFixture
         Assert.Empty(SpecialMissionManager.EarnedVehicles);
     }
 
-    /// <summary>Marta's first drive begins on the rim and ends in the valley, where she waits with the next one.</summary>
+    /// <summary>Marta's first drive begins on the rim and ends in the valley; she takes the player along to where the next one begins.</summary>
     [Fact]
-    public void AWonDriveThatEndsFarBelowLeavesThePlayersOwnTruckThere()
+    public void AWonDriveThatEndsFarBelowLeavesThePlayersOwnTruckWhereTheNextOneBegins()
     {
         Ui.MissionStart.GoTo(7, 0, 0);
         Running();
@@ -429,7 +429,7 @@ public sealed class MissionRoadTests : GameFixture
         Begin();
         first.EndMission(5);
         Assert.Same(own, PlayerVehicle.Object);
-        Assert.InRange(Vector3.Distance(own.Position, first.MissionEndPoint!.Position), 0, 20);
+        Assert.InRange(Vector3.Distance(own.Position, SpecialMissionManager.Next!.Position), 0, 45);
 
         void Begin()
         {
@@ -500,17 +500,16 @@ public sealed class MissionRoadTests : GameFixture
             Frames(12);
         }
         Assert.True(Hands.Reads(TextManager.GetText(next.backendId + "_win")));
-        // The truck stops by itself and stays while the character speaks.
-        GameObject truck = PlayerVehicle.Object!;
-        Vector3 finish = truck.Position;
-        Frames(1200);
-        Vector3 stand = truck.Position;
-        Assert.InRange(Vector3.Distance(finish, stand), 1, 40);
-        Frames(600);
-        Assert.InRange(Vector3.Distance(stand, truck.Position), 0, 0.2f);
-        // The arrow leads on to the next mission.
+        // The truck is brought to where the next mission begins, and stays while the character speaks.
         SpecialMission following = SpecialMissionManager.Next!;
         Assert.Equal("Special0Stage4", following.backendId);
+        GameObject truck = PlayerVehicle.Object!;
+        Frames(1200);
+        Vector3 stand = truck.Position;
+        Assert.InRange(Vector3.Distance(following.Position, stand), 0, 45);
+        Frames(600);
+        Assert.InRange(Vector3.Distance(stand, truck.Position), 0, 0.2f);
+        // The arrow leads on to it.
         Assert.Equal(new Vector2(following.Position.X, following.Position.Z), Ui.Waypoint.Place);
         Assert.True(PlayerVehicle.Driver!.brakesLocked);
         Hands.Press(Key.Enter);
