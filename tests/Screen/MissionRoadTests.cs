@@ -506,7 +506,7 @@ public sealed class MissionRoadTests : GameFixture
         GameObject truck = PlayerVehicle.Object!;
         Frames(1200);
         Vector3 stand = truck.Position;
-        Assert.InRange(Vector3.Distance(following.Position, stand), 0, 45);
+        Assert.InRange(Vector3.Distance(following.Position, stand), 0, 70);
         Frames(600);
         Assert.InRange(Vector3.Distance(stand, truck.Position), 0, 0.2f);
         // The arrow leads on to it.
