@@ -543,6 +543,7 @@ sealed class WinScreen : Screen
                 Target = 130,
                 Reward = 1200,
                 Told = new(RunKind.Run, 1200) { Target = 130, Limit = 200 },
+                Brought = [(1, Favour.Of(1, 8)[0])],
             }
         );
         next.Object.Active = true;

@@ -108,13 +108,14 @@ public partial class AICarCollection
     }
 
     /// <summary>Prepares for the rivals of a new race or derby.</summary>
-    void ForgetBuilds(int level, bool derby)
+    void ForgetBuilds(int rivals, int level, bool derby)
     {
         heaviest =
             !derby ? float.MaxValue
             : level < AnyWeight ? HeaviestFor(PlayerVehicle.Current!)
             : HeaviestForGiant(PlayerVehicle.Current!);
         dearest = derby || level >= Proud ? int.MaxValue : Dearest;
+        monsters = derby && level >= AnyWeight && IsGiant(PlayerVehicle.Current!) ? rivals / 3 : 0;
         pull = null;
         if (!derby && raceManager!.waypoints!.IsStraight)
             RaceInClassOf(PlayerVehicle.Current!.vehiclePreset!.modelId);
@@ -135,9 +136,18 @@ public partial class AICarCollection
     const float BesideGiant = 0.8f;
 
     static float HeaviestForGiant(VehicleInfo player) =>
-        Setup.WeightOf(player.vehiclePreset!.modelId) is > Giant and var weight
-            ? BesideGiant * weight
+        IsGiant(player)
+            ? BesideGiant * Setup.WeightOf(player.vehiclePreset!.modelId)
             : float.MaxValue;
+
+    static bool IsGiant(VehicleInfo player) =>
+        Setup.WeightOf(player.vehiclePreset!.modelId) > Giant;
+
+    /// <summary>
+    /// How many rivals still come in monster trucks of their own. In a hard derby a third of them do if the player brings one, as
+    /// cars alone would be no match for him.
+    /// </summary>
+    int monsters;
 
     /// <summary>
     /// Horsepower for each kilogram of the player's model on a course without bends, and the greatest ratio between it and that of a
@@ -179,8 +189,19 @@ public partial class AICarCollection
     /// <summary>Chooses a vehicle with its parts and paint for one rival, and starts to load its models on other threads.</summary>
     VehiclePreset ChooseBuild(int level, bool derby)
     {
-        usedCars.Add(RandomExceptList(allowed.Length, [.. usedCars]));
-        VehiclePreset build = PrepAiPreset(level, derby);
+        VehiclePreset build;
+        if (monsters > 0)
+        {
+            monsters--;
+            build = new((int)Models.LilTimmy, true, 0) { engineUpgradeLevel = level };
+            GiveName(build, SelectedDerbyPresets);
+            build.HandleNewParts();
+        }
+        else
+        {
+            usedCars.Add(RandomExceptList(allowed.Length, [.. usedCars]));
+            build = PrepAiPreset(level, derby);
+        }
         VehicleFactory.ReadAhead([build]);
         return build;
     }
@@ -232,11 +253,16 @@ public partial class AICarCollection
             LevelList.Current.RivalTyres,
             Chance.Game
         );
-        List<string> taken = derby ? SelectedDerbyPresets : SelectedRacePresets;
+        GiveName(build, derby ? SelectedDerbyPresets : SelectedRacePresets);
+        return build;
+    }
+
+    /// <summary>Names a vehicle by a driver who isn't among those taken, and adds him to them.</summary>
+    static void GiveName(VehiclePreset build, List<string> taken)
+    {
         string[] free = [.. drivers.Except(taken)];
         build.Rename(free[Chance.Game.Range(0, free.Length)]);
         taken.Add(build.vehicleName);
-        return build;
     }
 
     /// <summary>Returns a random number from 0 to n - 1 that isn't in <c>x</c>, which must be sorted in ascending order.</summary>

@@ -126,7 +126,7 @@ public partial class AICarCollection : BaseComponent
         int seed = (int)Math.Round(Clock.Time * 1000, MidpointRounding.ToEven);
         // Wait for the next frame, because the one in which the mission starts has much other work to do.
         yield return null;
-        ForgetBuilds(level, derby);
+        ForgetBuilds(amountCars, level, derby);
         List<(VehiclePreset Build, int Slot)> field = [];
         for (int slot = 0; slot <= amountCars; slot++)
         {

@@ -17,18 +17,20 @@ static class FavourList
         Favour[] all = Favour.Of(track, mission);
         return Array.TrueForAll(all, static favour => favour.IsDone)
             ? ""
-            : $"{T($"Special{track}Stage{mission}_first")}\n{string.Join("\n", all.Select(Tell))}";
+            : $"{T($"Special{track}Stage{mission}_first")}\n\n{string.Join("\n", all.Select(Tell))}";
     }
 
     static string Tell(Favour favour)
     {
-        string line = string.Format(
-            CultureInfo.InvariantCulture,
-            Form(TextManager.GetText("Favour_" + favour.Kind.Word), favour.Number),
-            favour.Number,
-            T(favour.Thing),
-            T(favour.Level.TextId)
-        );
+        string line =
+            "– "
+            + string.Format(
+                CultureInfo.InvariantCulture,
+                Form(TextManager.GetText("Favour_" + favour.Kind.Word), favour.Number),
+                favour.Number,
+                T(favour.Thing),
+                T(favour.Level.TextId)
+            );
         return favour.IsDone ? $"<color=green>{line}</color>"
             : favour.Done > 0 ? $"{line} {T("DoneOf", favour.Done, favour.Number)}"
             : line;
