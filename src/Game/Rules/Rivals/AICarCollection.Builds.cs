@@ -115,7 +115,7 @@ public partial class AICarCollection
             : level < AnyWeight ? HeaviestFor(PlayerVehicle.Current!)
             : HeaviestForGiant(PlayerVehicle.Current!);
         dearest = derby || level >= Proud ? int.MaxValue : Dearest;
-        monsters = derby && level >= AnyWeight && IsGiant(PlayerVehicle.Current!) ? rivals / 3 : 0;
+        monsters = derby && level >= AnyWeight && IsGiant(PlayerVehicle.Current!) ? rivals / 2 : 0;
         pull = null;
         if (!derby && raceManager!.waypoints!.IsStraight)
             RaceInClassOf(PlayerVehicle.Current!.vehiclePreset!.modelId);
@@ -144,7 +144,7 @@ public partial class AICarCollection
         Setup.WeightOf(player.vehiclePreset!.modelId) > Giant;
 
     /// <summary>
-    /// How many rivals still come in monster trucks of their own. In a hard derby a third of them do if the player brings one, as
+    /// How many rivals still come in monster trucks of their own. In a hard derby half of them do if the player brings one, as
     /// cars alone would be no match for him.
     /// </summary>
     int monsters;
