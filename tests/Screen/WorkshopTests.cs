@@ -101,6 +101,15 @@ public sealed class WorkshopTests : YardFixture
         Until(static () => Banner.Instance.freeUpgradeMode);
         Frames(2);
         Assert.True(Hands.Reads(Labels.T("Free")));
+
+        // There is one present for four upgrades, so it isn't spent without a question.
+        Ui.Workshop.AttemptBuyUpgrade(0);
+        Ui.Workshop.StartUpgradePurchase(Currency.Points);
+        Frames(10);
+        Assert.Equal(0, build.engineUpgradeLevel);
+        Agree();
+        Frames(10);
+        Assert.Equal((1, false), (build.engineUpgradeLevel, Banner.Instance.freeUpgradeMode));
     }
 
     [Fact]

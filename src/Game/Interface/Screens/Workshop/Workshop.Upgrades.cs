@@ -56,9 +56,16 @@ public sealed partial class Workshop(UIManager ui)
         {
             Report = ("Upgrade", $"Vehicle{build.modelId}_upgrade{id}"),
         };
-        // Whatever costs something is asked about: behind a free level, the same button offers the next one for its price.
-        if (price == 0)
+        // Whatever costs something is asked about: behind a free level, the same button offers the next one for its price. Of a
+        // holiday's gift there is only one, and all upgrades say "free".
+        if (price == 0 && !Banner.Instance.freeUpgradeMode)
             ui.Checkout.Buy(order, Show);
+        else if (price == 0)
+            ui.Checkout.AskPrice(
+                Labels.T("UseGiftQ", what),
+                Labels.T("Free"),
+                () => ui.Checkout.Buy(order, Show)
+            );
         else
             ui.Checkout.Sell(Labels.T("BuyLevelQ", level), order, Show, what);
 
