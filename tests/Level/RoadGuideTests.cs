@@ -99,6 +99,16 @@ public sealed class RoadGuideTests
         );
         Assert.InRange(way[^2].X, 110, 150);
 
+        // Who is near, but has a tree before him, is led round it.
+        way.Clear();
+        new RoadGuide(
+            new LevelFile("") { Heights = new(2) },
+            new Vector2(0, 30),
+            static at => Vector2.Distance(at, new Vector2(0, 15)) < 2
+        ).Trace(Vector2.Zero, way);
+        Assert.Equal(2, way.Count);
+        Assert.Equal(5, MathF.Abs(way[0].X));
+
         float SecondFrom(Vector2 ahead)
         {
             way.Clear();

@@ -48,6 +48,9 @@ public sealed class RoadGuide
     const float TreeStride = 3;
     const int MostLooks = 40;
 
+    /// <summary>Metres beside a tree at which the way leads round it.</summary>
+    const float Round = 5;
+
     /// <summary>The longest detour in metres round things that stand between a place and the road.</summary>
     const float Detour = 40;
 
@@ -205,9 +208,50 @@ public sealed class RoadGuide
     /// </summary>
     public void Trace(Vector2 from, List<Vector2> line, Vector2 ahead = default)
     {
-        for (int at = Entry(from, ahead); at >= 0; at = next[at])
+        int entry = Entry(from, ahead);
+        if (entry < 0 && PastTrees(from) is { } bend)
+            line.Add(bend);
+        for (int at = entry; at >= 0; at = next[at])
             line.Add(points[at]);
         line.Add(to);
+    }
+
+    /// <summary>
+    /// Place beside the nearest tree that stands between the player and his destination, from which he goes on freely; null if
+    /// there is no such tree, or no way past it. Keeps the last answer until he has moved on.
+    /// </summary>
+    Vector2? PastTrees(Vector2 from)
+    {
+        if (isWooded is null || Vector2.Distance(from, to) > Wide)
+            return null;
+        if (Vector2.Distance(from, bentFrom) < 1)
+            return bend;
+        (bentFrom, bend) = (from, null);
+        if (FirstTree(from, to) is not { } tree)
+            return null;
+        Vector2 way = Vector2.Normalize(to - from);
+        float least = float.PositiveInfinity;
+        foreach (float aside in (ReadOnlySpan<float>)[-Round, Round, -2 * Round, 2 * Round])
+        {
+            Vector2 beside = tree + aside * new Vector2(way.Y, -way.X);
+            float metres = Vector2.Distance(from, beside) + Vector2.Distance(beside, to);
+            if (metres < least && FirstTree(from, beside) is null && FirstTree(beside, to) is null)
+                (least, bend) = (metres, beside);
+        }
+        return bend;
+    }
+
+    Vector2 bentFrom = new(float.PositiveInfinity);
+    Vector2? bend;
+
+    /// <summary>Where a tree first stands in the way between two places; null if there is none.</summary>
+    Vector2? FirstTree(Vector2 a, Vector2 b)
+    {
+        float metres = Vector2.Distance(a, b);
+        for (float at = TreeStride; at < metres; at += TreeStride)
+            if (Vector2.Lerp(a, b, at / metres) is var place && isWooded!(place))
+                return place;
+        return null;
     }
 
     /// <summary>How many metres of road the way from a place to the destination counts as.</summary>
