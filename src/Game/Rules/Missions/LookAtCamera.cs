@@ -196,8 +196,8 @@ public class LookAtCamera : Component
         RaceType = head.Object.AddPicture(Sprite.Icon("flag"), Tone.Accent);
         MissionNumberTMP = head.Object.AddText("", TextStyle.Title);
         LockSprite = head.Object.AddIcon("lock", Tone.Bad).Object;
-        MissionSelectTMP = sheet.AddText("", TextStyle.Caption);
-        DiffLevelTMP = sheet.AddText("", TextStyle.Strong);
+        MissionSelectTMP = sheet.AddText("", TextStyle.Heading);
+        DiffLevelTMP = sheet.AddText("", TextStyle.Heading);
         Row figures = sheet.AddRow("Figures");
         TimerTMP = Figure("timer");
         LapsTMP = Figure("restart");
