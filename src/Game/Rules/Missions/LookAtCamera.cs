@@ -202,7 +202,10 @@ public class LookAtCamera : Component
         TimerTMP = Figure("timer");
         LapsTMP = Figure("restart");
         OpponentsTMP = Figure("truck");
-        RewardTMP = figures.Object.AddText("", TextStyle.Heading, Tone.Accent);
+        RewardTMP = figures.Object.AddText("", TextStyle.Heading);
+        // In the sun the wood is nearly as bright as the coloured words.
+        foreach (Text words in root.GetAllInChildren<Text>(true))
+            words.StandsOut = true;
         LockSprite.Active = RaceType.Object.Active = DiffLevelTMP.Object.Active = false;
 
         Text Figure(string icon)
