@@ -856,6 +856,34 @@ public class RivalTests : VehicleTest
         );
     }
 
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(4, 1)]
+    public void InAHardDerbyAMonsterTruckMeetsItsLike(int skill, int expected)
+    {
+        const int giant = (int)DefaultAttachmentData.ReadableVehicleNames.LilTimmy;
+        OpenAccount();
+        PlayerVehicle.Select(
+            VehicleSpawner.Current!.SpawnNewVehicleNoStrings(
+                new VehiclePreset(giant),
+                new Vector3(420, 0, 420),
+                Quaternion.Identity,
+                false
+            )!
+        );
+        Frames(120);
+        (race.aiOpponents, race.missionAiLevel) = (3, skill);
+        BeginDerby();
+        Frames(60);
+        Assert.Equal(
+            expected,
+            field.cars.Count(car =>
+                car != PlayerVehicle.Object
+                && car!.Get<VehicleInfo>()!.vehiclePreset!.modelId == giant
+            )
+        );
+    }
+
     [Fact]
     public void WhoIsThrownOverTheWallOfADerbyIsPutBack()
     {

@@ -69,7 +69,19 @@ static class UsualPace
         PlayerVehicle.Current is not { vehiclePreset: { } build } ? 1
         : build == GarageManager.Instance.Living()?.ftuePresetRace ? Buggy
         : GarageManager.Instance.Living()?.garageData.ownedVehicles?.Contains(build) == false ? Lent
-        : 1;
+        : 1 + Mighty * Maths.Clamp01((Setup.PullOf(build.modelId) - UsualPull) / MonstersPull);
+
+    /// <summary>
+    /// Fraction by which a monster truck makes its owner faster than other trucks do: his rivals are better, or he would be alone in
+    /// front from the first bend on.
+    /// </summary>
+    const float Mighty = 0.1f;
+
+    /// <summary>
+    /// Horsepower for each kilogram up to which a stock model counts as a usual truck, and how much more a monster truck has.
+    /// </summary>
+    const float UsualPull = 0.17f;
+    const float MonstersPull = 0.25f;
 
     /// <summary>Remembers a race that the player has finished.</summary>
     /// <param name="level">His vehicle's overall level.</param>
