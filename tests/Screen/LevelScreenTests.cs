@@ -392,6 +392,19 @@ public sealed class LevelScreenTests : GameFixture
     }
 
     [Fact]
+    public void ANoticeBelowThePointerDoesntTakeTheThrottle()
+    {
+        SettingsDataManager.controlType.Value = 0;
+        GameObject notice = Ui.Menus[(int)UIManager.MenusEnum.InGameUI]!.AddPanel();
+        notice.Get<RectArea>()!.Pin(0.5f, 0.5f, 300, 200);
+        Frames(2);
+        Hands.Frame(() => Input.MoveMouse(notice.Get<RectArea>()!.ScreenRect.Centre));
+        Hands.Frame(() => Input.SetMouse(0, true));
+        Assert.Equal(1, driver.uiThrottleInput);
+        Hands.Frame(() => Input.SetMouse(0, false));
+    }
+
+    [Fact]
     public void WithAPedalDownTheMouseSteersOverButtonsToo()
     {
         SettingsDataManager.controlType.Value = 0;

@@ -230,7 +230,8 @@ sealed class Pedals
                 || !isTaken
                     // Before the start signal it also counts if it was pressed earlier, as while the level was loading.
                     && (Input.MousePressed(0) || Driver is { waitToStart: true })
-                    && Engine.Interface.ControlAt(Input.MousePosition) is TouchPad
+                    // A notice that appears below the pointer takes no clicks, unless they hit one of its buttons.
+                    && Engine.Interface.ControlAt(Input.MousePosition) is null or TouchPad
             );
         bool brake = drives && Input.MouseHeld(1);
         if (gas != mouseGas)
