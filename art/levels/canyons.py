@@ -1,6 +1,6 @@
-"""Lays what lies in the way of the Badlands' crawls: groups of rocks that stand only during the mission (`adds` in missions.txt).
+"""Lays what lies in the way of crawls over red rock: groups of rocks that stand only during the mission (`adds` in missions.txt).
 
-    /usr/bin/python3 art/levels/canyons.py [MISSION ...]
+    /usr/bin/python3 art/levels/canyons.py [LEVEL ...]
 
 All places are metres along the mission's way and to the right of it; `up` is how far a rock's middle sticks out of the ground.
 """
@@ -11,7 +11,6 @@ import numpy as np
 from missions import CONTENT, Level, forge
 from stories import beside, way_of
 
-LEVEL = 'Badlands'
 # Metres from the middle of a truck to its wheels.
 WHEEL = .75
 # How high the middle of a rock's top lies in its model.
@@ -23,8 +22,8 @@ BELOW = {'Block': (-.65, 1.2, 1.1), 'BlockFlat': (-.45, 2.1, 1.7)}
 class Trail:
     """The rocks along a mission's way."""
 
-    def __init__(self, land, mission):
-        self.land, self.way = land, way_of(LEVEL, mission)[0]
+    def __init__(self, land, level, mission):
+        self.land, self.way = land, way_of(level, mission)[0]
         self.chance, self.lines = np.random.default_rng(7), []
 
     def ground(self, x, z):
@@ -85,6 +84,13 @@ class Trail:
         for k, at in enumerate(places):
             self.rock('BlockFlat', at, side * 2.1, up * (.5 if k in (0, len(places) - 1) else 1), .75, 90 * side)
 
+    def drop(self, metres, high, half=4.2):
+        """A ledge on a slope that leads down: level with the way where wheels come on to it, and so high above it at its end."""
+        count = int(np.ceil(2 * half / 3.8))
+        for k in range(count):
+            off = (k - (count - 1) / 2) * 3.8
+            self.rock('BlockFlat', metres, off, high + self.chance.uniform(-.03, .03), turn=0, foot=metres + 1.8)
+
 
 def slot(trail):
     """What floods have wedged between the walls."""
@@ -136,7 +142,7 @@ def stairs(trail):
 
 def posts(land):
     """Posts for winches beside each flight of the stairs. They always stand there: the game marks only what is part of the land."""
-    trail, stand = Trail(land, 'CrawlChimneys'), []
+    trail, stand = Trail(land, 'Badlands', 'CrawlChimneys'), []
     for metres in range(23, 180, 13):
         spots = [beside(trail.way, metres, off)[0] for off in (-3.9, 3.9)]
         spot = min(spots, key=lambda spot: abs(trail.ground(*spot) - trail.ground(*beside(trail.way, metres, 0)[0])))
@@ -236,27 +242,106 @@ def washed_down(trail):
         trail.gate(metres, 4.4, reach=7)
 
 
-# Group: mission and what lies there.
-TRAILS = {'fallen': ('PostRoad', fallen), 'washeddown': ('Window', washed_down),
-          'slotrocks': ('StoryReturnToSender', slot), 'shelfrocks': ('CrawlShelf', shelf), 'stairs': ('CrawlChimneys', stairs),
-          'slotend': ('CrawlSlots', slot_end), 'tablerocks': ('CrawlTable', table), 'domes': ('CrawlDomes', domes), 'chute': ('CrawlChute', chute)}
+def chockstones(trail):
+    """What has fallen into the slot and got stuck between its walls."""
+    trail.garden(41, 4, .3)
+    trail.step(60, .42, half=1.9)
+    trail.lean(68, 8, .55, 1)
+    trail.step(84, .42, half=1.9, slant=1)
+    trail.step(94, .42, half=1.9)
+    trail.step(96.7, .72, half=1.9, foot=94)
+    trail.step(99.4, .42, half=1.9)
+    trail.garden(109, 5, .34)
+    trail.step(130, .42, half=1.9)
+    trail.lean(138, 8, .55, -1)
 
 
-def main(missions):
-    land = Level(LEVEL)
-    path = f'{CONTENT}/Levels/{LEVEL}/level.txt'
-    text = open(path).read()
-    for group, (mission, lay) in TRAILS.items():
-        if missions and mission not in missions:
-            continue
-        trail = Trail(land, mission)
-        lay(trail)
-        text = re.sub(rf'\[place {group}\]\n.*?(\n\n|\Z)', '', text, flags=re.S)
-        text = text.rstrip('\n') + f'\n\n[place {group}]\n' + '\n'.join(trail.lines) + '\n'
-        print(f'{mission}: {len(trail.lines)} rocks')
-    with open(path, 'w') as f:
-        f.write(text)
-    posts(land)
+def balconies(trail):
+    """Beds of rock, and blocks on which trucks lean out over the drop."""
+    trail.step(8, .42, sheer=False)
+    trail.lean(14, 5, .45, -1)
+    trail.gate(27, 3.8, reach=5)
+    trail.step(34, .38, slant=1)
+    trail.garden(42, 5, .32)
+    trail.step(61, .4, sheer=False)
+    trail.step(63.6, .4, sheer=False)
+    trail.step(66.2, .4, sheer=False)
+    trail.lean(73, 7, .55, -1)
+    trail.gate(84, 3.6, reach=5)
+    trail.step(92, .42, slant=-1)
+    trail.garden(100, 4, .38)
+
+
+def canyon_stair(trail):
+    """A stair of ledges down to the canyon's floor, and between its flights gates of boulders, now on one side and now on the other."""
+    for k, metres in enumerate((12, 31, 61, 84, 112, 144)):
+        trail.gate(metres, 3.1, middle=-1 if k % 2 else 1)
+    for metres in (18, 22, 52, 67, 71, 75, 118, 122, 126, 150):
+        trail.drop(metres, .95)
+    trail.garden(37, 4, .45)
+    trail.lean(89, 7, .55, -1)
+    trail.garden(99, 4, .45)
+    trail.garden(133, 3, .45)
+
+
+def knobs(trail):
+    """Boulders with hardly a gap between them, and slabs that tip trucks to one side and then to the other."""
+    trail.garden(14, 5, .3)
+    trail.lean(32, 6, .45, 1)
+    trail.garden(44, 5, .34)
+    trail.gate(63, 3.4, middle=.5)
+    trail.lean(69, 6, .5, -1)
+    trail.garden(79, 4, .34)
+    trail.lean(93, 6, .5, 1)
+    trail.garden(103, 5, .34)
+    trail.gate(122, 3.4, middle=-.5)
+    trail.garden(128, 5, .34)
+
+
+def hollows(trail):
+    """Beds of rock that lie bare in the hollows between the domes."""
+    for k, metres in enumerate((18.5, 31.5, 83.5, 96.5, 109.5, 122.5)):
+        trail.step(metres, .3, slant=1 if k % 2 else -1, sheer=False)
+
+
+# For each level its groups: mission and what lies there.
+TRAILS = {
+    'Badlands': {
+        'fallen': ('PostRoad', fallen),
+        'washeddown': ('Window', washed_down),
+        'slotrocks': ('StoryReturnToSender', slot),
+        'shelfrocks': ('CrawlShelf', shelf),
+        'stairs': ('CrawlChimneys', stairs),
+        'slotend': ('CrawlSlots', slot_end),
+        'tablerocks': ('CrawlTable', table),
+        'domes': ('CrawlDomes', domes),
+        'chute': ('CrawlChute', chute),
+    },
+    'Desert': {
+        'chockstones': ('CrawlSlickRock', chockstones),
+        'balconies': ('CrawlBalconies', balconies),
+        'hollows': ('CrawlDomes', hollows),
+        'knobs': ('CrawlKnobs', knobs),
+        'canyonstair': ('CrawlCanyonEnd', canyon_stair),
+    },
+}
+
+
+def main(levels):
+    for level in levels or TRAILS:
+        land = Level(level)
+        path = f'{CONTENT}/Levels/{level}/level.txt'
+        text = open(path).read()
+        for group, (mission, lay) in TRAILS[level].items():
+            trail = Trail(land, level, mission)
+            lay(trail)
+            text = re.sub(rf'\[place {group}\]\n.*?(\n\n|\Z)', '', text, flags=re.S)
+            text = text.rstrip('\n') + f'\n\n[place {group}]\n' + '\n'.join(trail.lines) + '\n'
+            print(f'{level} {mission}: {len(trail.lines)} rocks')
+        with open(path, 'w') as f:
+            f.write(text)
+        if level == 'Badlands':
+            posts(land)
 
 
 if __name__ == '__main__':

@@ -254,44 +254,6 @@ lines += [f'Towables/{name} {x:.2f} ~0.05 {z:.2f} {turn} 1' for name, x, z, turn
 ROADS = land.road_points()
 
 BOWL = land.ring(211, 640, 32)
-# Slabs of rock across the way of the crawl along the balconies, three to a ledge. They stick out by a foot at most.
-LEDGES = '''Nature/SlabRed 790.72 ~-1.11 486.40 333 1.45
-Nature/SlabRed 792.72 ~-1.13 487.63 341 1.45
-Nature/SlabRed 794.12 ~-1.14 488.48 136 1.45
-Nature/SlabRed 786.98 ~-1.06 494.69 352 1.45
-Nature/SlabRed 788.50 ~-1.06 495.36 167 1.45
-Nature/SlabRed 790.84 ~-1.12 495.66 170 1.45
-Nature/SlabRed 786.20 ~-0.98 502.61 354 1.45
-Nature/SlabRed 788.54 ~-1.01 502.17 351 1.45
-Nature/SlabRed 790.17 ~-1.09 502.01 184 1.45
-Nature/SlabRed 787.20 ~-1.19 512.90 208 1.45
-Nature/SlabRed 790.07 ~-1.09 511.86 32 1.45
-Nature/SlabRed 792.39 ~-1.06 511.40 31 1.45
-Nature/SlabRed 791.82 ~-0.89 520.58 25 1.45
-Nature/SlabRed 793.54 ~-1.05 518.94 47 1.45
-Nature/SlabRed 794.87 ~-1.07 517.99 210 1.45
-Nature/SlabRed 794.95 ~-1.07 528.09 186 1.45
-Nature/SlabRed 797.85 ~-1.08 527.13 4 1.45
-Nature/SlabRed 800.11 ~-1.08 526.44 13 1.45
-Nature/SlabRed 796.07 ~-1.02 534.46 180 1.45
-Nature/SlabRed 799.09 ~-1.02 533.84 352 1.45
-Nature/SlabRed 801.43 ~-1.01 533.53 12 1.45
-Nature/SlabRed 797.42 ~-1.11 544.84 203 1.45
-Nature/SlabRed 799.59 ~-1.09 543.83 181 1.45
-Nature/SlabRed 802.01 ~-1.17 543.77 208 1.45
-Nature/SlabRed 801.41 ~-1.03 552.14 41 1.45
-Nature/SlabRed 803.67 ~-1.05 551.35 25 1.45
-Nature/SlabRed 805.74 ~-0.93 550.26 18 1.45
-Nature/SlabRed 805.63 ~-1.10 560.67 218 1.45
-Nature/SlabRed 807.53 ~-1.09 559.24 197 1.45
-Nature/SlabRed 809.78 ~-1.11 558.45 220 1.45
-Nature/SlabRed 807.97 ~-1.18 566.05 196 1.45
-Nature/SlabRed 810.20 ~-1.13 565.27 186 1.45
-Nature/SlabRed 813.17 ~-1.16 564.51 20 1.45
-Nature/SlabRed 808.80 ~-1.13 574.93 332 1.45
-Nature/SlabRed 810.39 ~-1.10 575.31 162 1.45
-Nature/SlabRed 812.67 ~-1.11 575.89 174 1.45
-'''
 level.text(FOLDER, f'''
 # Made by art/levels/desert.py
 [level]
@@ -329,5 +291,5 @@ raceMusic = chase redline stadium
 211 ~9 640 64 12 64 0
 
 [place]
-''' + '\n'.join(lines) + '\n\n[place balconies]\n' + LEDGES + '\n[place dustbowl]\n' + '\n'.join(BOWL))
+''' + '\n'.join(lines) + '\n\n[place dustbowl]\n' + '\n'.join(BOWL))
 print({k[7:]: len(v) for k, v in trees.items()})
