@@ -89,6 +89,14 @@ class Course:
         """A crag, or something else as large, on one side of the way, so many metres from the way's middle."""
         self.rock(kind or self.crag, metres, side * (gap + 2.6 * scale), None, scale, 90 - 90 * side)
 
+    def logs(self, metres, count=2):
+        """Thin logs across a road, half in the ground."""
+        for at in np.arange(metres, metres + 4 * count, 4):
+            # Two side by side are as wide as the road.
+            for off in (-1.85, 1.85):
+                spot, heading = beside(self.way, at + .15 * off, off)
+                self.rocks.append(('Nature/LogThin', *spot, -.13, (heading + 3 * off) % 360, 1))
+
     def lines(self):
         return [f'{name} {x:.2f} ~{y:.2f} {z:.2f} {turn:.0f} {scale:.2f}' for name, x, z, y, turn, scale in self.rocks]
 
@@ -197,8 +205,23 @@ def pingo(course):
     course.ledge(173, .55)
 
 
+def fallen_trees(course):
+    """What the last storm has left on the road; nothing of it on the bridge."""
+    for metres, count in ((120, 2), (350, 3), (430, 1), (500, 2), (590, 3)):
+        course.logs(metres, count)
+
+
+def ice_road(course):
+    """Plates that the lake has pushed up, over which a truck leaps."""
+    for metres in (130, 245, 370, 490, 620, 860, 985, 1090):
+        course.rock(PLATES, metres, 0, .3, 1, 0)
+
+
 # For each level its groups: the mission, and what lies on its way.
 COURSES = {
+    'Forest': {
+        'fallentrees': ('GravelDash', fallen_trees),
+    },
     'Hills': {
         'benches': ('CrawlBenches', benches),
         'gill': ('CrawlGill', gill),
@@ -206,12 +229,14 @@ COURSES = {
     },
     'Tundra': {
         'gorge': ('CrawlGorge', gorge),
+        'iceplates': ('IceRoad', ice_road),
         'moraine': ('CrawlMoraine', moraine),
         'pingo': ('CrawlPingo', pingo),
     },
 }
 # Slabs, boulders and crags, with the scales at which those of all levels are equally large.
 ROCKS = {
+    'Forest': (('Nature/SlabGrey', 1), ('Nature/BoulderGrey', 1), ('Nature/CragGrey', 1)),
     'Tundra': (('Nature/SlabGrey', 1), ('Nature/SnowBoulder', 1), ('Nature/SnowCrag', 1)),
     'Hills': (('Nature/SlabPale', 1), ('Nature/RiverBoulder', .55), ('Nature/OutcropPale', .85)),
 }
