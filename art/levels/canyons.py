@@ -84,6 +84,11 @@ class Trail:
         for k, at in enumerate(places):
             self.rock('BlockFlat', at, side * 2.1, up * (.5 if k in (0, len(places) - 1) else 1), .75, 90 * side)
 
+    def edge(self, metres, length):
+        """Boulders to the right, where the land falls away: who is pushed aside stays on the way."""
+        for at in np.arange(metres, metres + length, 2.8):
+            self.rock('Block', at, 4.7, 1, 1)
+
     def drop(self, metres, high, half=4.2):
         """A ledge on a slope that leads down: level with the way where wheels come on to it, and so high above it at its end."""
         count = int(np.ceil(2 * half / 3.8))
@@ -247,11 +252,11 @@ def chockstones(trail):
     trail.garden(41, 4, .3)
     trail.step(60, .42, half=1.9)
     trail.lean(68, 8, .55, 1)
-    trail.step(84, .42, half=1.9, slant=1)
-    trail.step(94, .42, half=1.9)
-    trail.step(96.7, .72, half=1.9, foot=94)
-    trail.step(99.4, .42, half=1.9)
-    trail.garden(109, 5, .34)
+    trail.step(84, .34, half=1.9)
+    trail.step(99, .38, half=1.9)
+    trail.step(101.7, .64, half=1.9, foot=99)
+    trail.step(104.4, .38, half=1.9)
+    trail.garden(112, 4, .32)
     trail.step(130, .42, half=1.9)
     trail.lean(138, 8, .55, -1)
 
@@ -286,12 +291,15 @@ def canyon_stair(trail):
 
 def knobs(trail):
     """Boulders with hardly a gap between them, and slabs that tip trucks to one side and then to the other."""
-    trail.garden(14, 5, .3)
-    trail.lean(32, 6, .45, 1)
-    trail.garden(44, 5, .34)
+    trail.edge(4, 14)
+    trail.edge(34, 10)
+    trail.edge(68, 50)
+    trail.garden(15, 4, .26)
+    trail.lean(32, 6, .45, -1)
+    trail.garden(44, 5, .3)
     trail.gate(63, 3.4, middle=.5)
-    trail.lean(69, 6, .5, -1)
-    trail.garden(79, 4, .34)
+    trail.lean(69, 6, .5, 1)
+    trail.garden(79, 4, .32)
     trail.lean(93, 6, .5, 1)
     trail.garden(103, 5, .34)
     trail.gate(122, 3.4, middle=-.5)
@@ -300,7 +308,7 @@ def knobs(trail):
 
 def hollows(trail):
     """Beds of rock that lie bare in the hollows between the domes."""
-    for k, metres in enumerate((18.5, 31.5, 83.5, 96.5, 109.5, 122.5)):
+    for k, metres in enumerate((18.5, 31.5, 83.5, 96.5)):
         trail.step(metres, .3, slant=1 if k % 2 else -1, sheer=False)
 
 
