@@ -151,6 +151,24 @@ public sealed class ShopTests : YardFixture
         Assert.Contains(CurrencySprites.gold, terms.Content);
     }
 
+    /// <summary>After his first drives a player has gold for a truck long before he has the points.</summary>
+    [Fact]
+    public void WhoseGoldSufficesForATruckSeesItsPriceInGold()
+    {
+        NativeManager.playerData.score = 0;
+        Preferences.SetBool("taughtAboutCurrencies", true);
+        Until(static () => BackendLogin.Instance.LoggedIn);
+        Enter(ShopMode.Stock);
+        Fund(500, 0);
+        Assert.InRange(Gold(), 500, 1000);
+        Assert.Equal(Currency.Gold, Shown());
+        NativeManager.playerData.score = 1_000_000;
+        Assert.Equal(Currency.Points, Shown());
+
+        Currency? Shown() =>
+            yard.PriceOf(yard.Stocks[0], Ui.Dealership.ShopVehicle!.vehiclePreset!)?.Currency;
+    }
+
     [Fact]
     public void ABoughtReadyBuildIsNamedAndKeepsTheWayToItsOwnWrap()
     {

@@ -215,6 +215,10 @@ sealed class ShopScreen : Screen
             buy[i].Label = Amounts.PriceFor(offer?.PriceIn(currency) ?? 0, currency);
         }
         buy[0].Kind = Amounts.KindFor(offer?.PriceIn(Currency.Points) ?? 0, Currency.Points);
+        // Who hasn't enough points sees that his gold suffices.
+        buy[1].Kind = buy[0] is { Object.Active: true, Kind: ButtonKind.Main }
+            ? ButtonKind.Normal
+            : Amounts.KindFor(offer?.PriceIn(Currency.Gold) ?? 0, Currency.Gold);
         if (forMoney != null)
         {
             forMoney.Label = (offer == null ? null : Ui.Dealership.PriceInMoney) ?? "";

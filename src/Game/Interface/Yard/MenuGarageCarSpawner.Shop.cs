@@ -199,7 +199,10 @@ public partial class MenuGarageCarSpawner
         return build;
     }
 
-    /// <summary>The price of a vehicle in the shown list, in points if it is sold for them; null while it is locked.</summary>
+    /// <summary>
+    /// The price of a vehicle in the shown list; null while it is locked. It is in points if the vehicle is sold for them, unless
+    /// only the player's gold suffices.
+    /// </summary>
     public (int Amount, Currency Currency)? PriceOf(PrebuiltVehicleInfo offer, VehiclePreset build)
     {
         Currency? currency =
@@ -208,13 +211,25 @@ public partial class MenuGarageCarSpawner
             : offer.buyableGold ? Currency.Gold
             : offer.buyableRp ? Currency.RareParts
             : null;
-        return currency is { } paid
-            ? (
-                VehicleOffer
-                    .For(build, null, currentMode == ShopMode.Stock, IsCheaper(offer))
-                    .PriceIn(paid),
-                paid
-            )
-            : null;
+        if (currency is not { } paid)
+            return null;
+        VehicleOffer price = VehicleOffer.For(
+            build,
+            null,
+            currentMode == ShopMode.Stock,
+            IsCheaper(offer)
+        );
+        if (
+            paid == Currency.Points
+            && offer.buyableGold
+            && AccountNews.HasExplainedGold
+            && !IsPayable(Currency.Points)
+            && IsPayable(Currency.Gold)
+        )
+            paid = Currency.Gold;
+        return (price.PriceIn(paid), paid);
+
+        bool IsPayable(Currency with) =>
+            MoneyManager.Instance!.Balance(with) >= price.PriceIn(with);
     }
 }
