@@ -53,6 +53,8 @@ public sealed class UpgradeButton : BaseComponent
         levelBar.Value = offer.Highest == 0 ? 1 : (float)offer.Level / offer.Highest;
         pointPriceText.Object.Active = !offer.IsHighest;
         string gold = Amounts.Amount(offer.Gold, Currency.Gold);
+        // Green as in the dealership: the player can pay it.
+        pointPriceText.Tone = IsPayable(offer) ? Tone.Good : Tone.Normal;
         pointPriceText.Content =
             offer.IsGift ? T("Free")
             : offer.IsRare && AccountNews.KnowsRareParts
@@ -61,5 +63,13 @@ public sealed class UpgradeButton : BaseComponent
             : AccountNews.HasExplainedGold
                 ? T("PriceOr", Amounts.Amount(offer.Points, Currency.Points), gold)
             : Amounts.Amount(offer.Points, Currency.Points);
+    }
+
+    static bool IsPayable(UpgradeOffer offer)
+    {
+        MoneyManager wallet = MoneyManager.Instance!;
+        return offer.IsGift
+            || !offer.IsRare && wallet.Balance(Currency.Points) >= offer.Points
+            || AccountNews.HasExplainedGold && wallet.Balance(Currency.Gold) >= offer.Gold;
     }
 }
