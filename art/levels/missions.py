@@ -392,6 +392,8 @@ def main(only=()):
             out += ['wants ' + wish.replace(':', ' ') for wish in values.get('wants', '').split(',') if wish]
             if 'who' in values:
                 out.append(f'who {values["who"]}')
+            if 'against' in values:
+                out.append(f'against {values["against"]}')
             if 'lorry' in values:
                 out.append(f'lorry {values["lorry"]}')
             vehicle = np.array((-999, -999))

@@ -11,7 +11,10 @@ namespace Vostrane.Makers;
 /// </summary>
 static class RivalBuilds
 {
-    /// <summary>Level is that of engine, suspension and, doubled, wheels; the last numbers are rims, tyres and tyre size.</summary>
+    /// <summary>
+    /// Level is that of engine, suspension and, doubled, wheels; then come rims, tyres, tyre size and the paint, if it isn't the
+    /// model's.
+    /// </summary>
     sealed record Entry(
         string Kind,
         string Name,
@@ -20,7 +23,8 @@ static class RivalBuilds
         int Level,
         int Rims,
         int Tyres,
-        int Size
+        int Size,
+        string Paint = ""
     );
 
     static readonly Entry[] builds =
@@ -77,6 +81,13 @@ static class RivalBuilds
         new("DerbyEasy", "Bumper Car", Models.Taz, 0, 0, 3, 1, 0),
         new("DerbyEasy", "Sardine", Models.Hopper, 0, 0, 1, 1, 1),
         new("DerbyEasy", "Tomato", Models.Warrior, 0, 0, 2, 1, 0),
+        // Those whom a mission names ("against" in its level's missions.txt).
+        new("Parcel", "Pronto 1", Models.Dominion, 0, 1, 25, 1, 1, "0a8f96"),
+        new("Parcel", "Pronto 2", Models.Dominion, 0, 1, 25, 1, 1, "0a8f96"),
+        new("Parcel", "Pronto 3", Models.Dominion, 0, 1, 25, 1, 1, "0a8f96"),
+        new("Gentlemen", "The Baron", Models.Roamer, 0, 1, 46, 1, 1, "12301f"),
+        new("Gentlemen", "The Colonel", Models.Nomad, 0, 1, 46, 1, 1, "5c1020"),
+        new("Gentlemen", "The Professor", Models.Steed, 0, 1, 46, 1, 1, "101319"),
         new("LentRace", "Firefly", Models.Edge, 0, 2, 9, 3, 1),
         new("LentCrawl", "Goat", Models.Rocky, 0, 2, 8, 3, 3),
     ];
@@ -102,6 +113,9 @@ static class RivalBuilds
         return 0;
     }
 
+    /// <summary>Gloss of paint that was chosen for a build.</summary>
+    const float Polished = 0.85f;
+
     static VehiclePreset Make(Entry entry)
     {
         VehiclePreset build = new((int)entry.Model, true, entry.Variant)
@@ -125,6 +139,8 @@ static class RivalBuilds
         if (entry.Level > 0)
             foreach ((DefaultAttachmentData.AttachmentCategories category, int id) in extras)
                 build.SetOwnedAndInstalled((int)category, id, true);
+        if (entry.Paint != "")
+            build.mainColor = new(Color.Parse(entry.Paint).WithAlpha(Polished));
         build.wrapLayers = Livery(entry);
         // Without the long empty tables.
         build.ConvertOldGarbage();
@@ -151,9 +167,18 @@ static class RivalBuilds
         "Scratches",
     ];
 
+    /// <summary>What a parcel service paints on its trucks.</summary>
+    static List<WrapLayerInfo> Firm() =>
+        [
+            Liveries.Side("TwoTone", 0, 3.2f, 0, "f4f1e6"),
+            Liveries.Words("PRONTO", "RussoOne", 0.12f, 1.5f, 0.1f, "f0641e"),
+        ];
+
     /// <summary>A start number on both doors, and what its driver likes.</summary>
     static List<WrapLayerInfo> Livery(Entry entry)
     {
+        if (entry.Kind == "Parcel")
+            return Unnamed(Firm());
         int number = Array.IndexOf(builds, entry);
         bool races = entry.Kind.StartsWith("Race");
         if (!races && !entry.Kind.StartsWith("Derby"))
@@ -179,7 +204,12 @@ static class RivalBuilds
             right.localRotation = new(Angles.ToRotation(0, -90, 0));
             livery.Add(right);
         }
-        // The game gives layers their ids when it reads the build; new ones here would change the files each time.
+        return Unnamed(livery);
+    }
+
+    /// <summary>The game gives layers their ids when it reads the build; new ones here would change the files each time.</summary>
+    static List<WrapLayerInfo> Unnamed(List<WrapLayerInfo> livery)
+    {
         foreach (WrapLayerInfo layer in livery)
             layer.layerGuid = null;
         return livery;

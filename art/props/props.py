@@ -209,6 +209,16 @@ def post_sign(name, square=True, tall=2.1):
     return Prop(near, mid, None, [((.09, tall + .3, .09), (0, tall / 2 - .15, 0)), ((size, size, .03), (0, tall - size / 2, -.03))], text=topples(.12))
 
 
+def bend_board(turn):
+    """Stands outside a bend of a race and points round it: `turn` is 0 to the right and 180 to the left."""
+    plates = Shape()
+    for x in (-.45, .45):
+        plates = plates + sign('chevron', .9, .9).turn('z', turn).move(x, 1.55, -.06)
+    near = plates + plank((1.86, .96, .03), (0, 1.55, -.03), 'PropDarkWood') + pole((-.7, -.4, .03), (-.7, 2.0, .03), .05) + pole((.7, -.4, .03), (.7, 2.0, .03), .05)
+    mid = plates + pole((-.7, -.4, .03), (-.7, 2.0, .03), .05, 3) + pole((.7, -.4, .03), (.7, 2.0, .03), .05, 3)
+    return Prop(near, mid, None, [((1.8, 2.0, .1), (0, 1.0, 0))], text=topples(.2))
+
+
 def trail_sign(name):
     near = pole((-.42, -.4, .04), (-.42, 1.55, .04), .055) + pole((.42, -.4, .04), (.42, 1.55, .04), .055) + plank((1.06, .10, .05), (0, 1.50, -.02), 'PropDarkWood') + sign(name, .74, .74, (0, 1.05, -.045)) + plank((.78, .78, .03), (0, 1.05, -.02), 'PropDarkWood')
     mid = sign(name, .74, .74, (0, 1.05, -.045)) + pole((-.42, -.4, .04), (-.42, 1.55, .04), .055, 3) + pole((.42, -.4, .04), (.42, 1.55, .04), .055, 3)
@@ -565,6 +575,7 @@ PROPS = {
     'Cone': cone, 'BarrelRed': lambda: barrel('PropRed'), 'BarrelBlue': lambda: barrel('PropBlue'), 'Crate': lambda: crate(.7), 'CrateLarge': lambda: crate(1.1),
     'TyreStack': tyres, 'TyreLoose': tyre, 'Pallet': pallet, 'Barrier': barrier, 'SignFord': lambda: post_sign('ford'), 'SignRocks': lambda: post_sign('rocks'),
     'SignSteep': lambda: post_sign('steep'), 'SignBend': lambda: post_sign('bend'), 'SignMud': lambda: post_sign('mud'), 'SignAnimal': lambda: post_sign('animal'),
+    'BendRight': lambda: bend_board(0), 'BendLeft': lambda: bend_board(180),
     'SignChevron': lambda: post_sign('chevron', tall=1.2), 'SignTrail': lambda: trail_sign('trail'), 'SignCamp': lambda: trail_sign('camp'), 'FenceRail': lambda: fence('rail'),
     'FenceBoard': lambda: fence('board'), 'FenceWire': lambda: fence('wire'), 'StoneWall': wall, 'PicnicBench': bench,
     'ContainerBlue': lambda: container('PropBlue'), 'ContainerRed': lambda: container('PropRed'), 'Floodlight': floodlight, 'WaterTower': tower, 'Bridge': bridge,

@@ -419,7 +419,9 @@ sealed class WinScreen : Screen
                 Grouped(result.KillPoints / result.Kills)
             );
         wreckReward.Content = Amounts.Points(result.KillPoints);
-        destroyed.Object.Active = result.Kills == 0 && !result.Kind.HasWay;
+        destroyed.Content =
+            result.Landed > 0 ? Labels.Count("DerbyLanded", result.Landed) : T("DestroyedNone");
+        destroyed.Object.Active = !result.Kind.HasWay && (result.Landed > 0 || result.Kills == 0);
         noPart.Content = TellMissedGold(result) ?? TellWhyNoPart(result);
         noPart.Object.Active = noPart.Content != "";
         raceBonus.Show(result.Bonus, TellsOfParts);
@@ -604,6 +606,7 @@ sealed class WinScreen : Screen
                 Place = 3,
                 IsOutOfTime = true,
                 BestRivalKills = 1,
+                Landed = 11,
                 Reward = 500,
             }
         );

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Notes how the player fights in a derby, so that the result can say what to do better.</summary>
+/// <summary>Notes how the player fights in a derby, so that the result can say what went well, and what to do better.</summary>
 sealed class DerbyTally
 {
     /// <summary>
@@ -23,6 +23,11 @@ sealed class DerbyTally
 
     /// <summary>Number of blows that have cost the player hit points.</summary>
     int taken;
+
+    /// <summary>Number of the player's blows that have cost rivals hit points.</summary>
+    public int Landed { get; private set; }
+
+    public void CountLanded() => Landed++;
 
     /// <summary>Called in each frame of the derby with the player's speed in metres a second.</summary>
     public void Step(float speed)

@@ -6,6 +6,11 @@ public partial class Mission
     /// <summary>Creates and controls the rivals' vehicles while this mission runs.</summary>
     public AICarCollection? aiCarCol { get; private set; }
 
+    /// <summary>
+    /// Kind of the ready-made vehicles in content/Rivals that all rivals drive, if the mission's text says who they are.
+    /// </summary>
+    internal string? RivalBuilds { get; set; }
+
     void SpawnRivals()
     {
         if (

@@ -99,6 +99,11 @@ static class MissionScene
                 mission.strictPlayerCheckpoints = true;
                 continue;
             }
+            if (parts is ["against", var builds] && kind.IsRace)
+            {
+                mission.RivalBuilds = builds;
+                continue;
+            }
             if (!TryPlace(level, parts, out Vector3 place, out float[] more))
             {
                 text.Report(number, $"\"{line}\" is neither a number nor a place");

@@ -46,6 +46,9 @@ public sealed record RunResult(MissionKind Kind, int Number)
     public int Kills { get; init; }
     public int BestRivalKills { get; init; }
 
+    /// <summary>In a derby, the number of the player's blows that have hurt rivals.</summary>
+    public int Landed { get; init; }
+
     /// <summary>
     /// Points for reaching the end of the mission, or in a race or derby for the place in which the player finished.
     /// </summary>

@@ -96,6 +96,12 @@ public partial class AICarCollection
     List<string> SelectedDerbyPresets = [];
     List<string> SelectedRacePresets = [];
 
+    /// <summary>
+    /// The vehicles of the people whom the present mission tells of, such as a firm's drivers. They keep their own paint. Empty if
+    /// anybody may come.
+    /// </summary>
+    TextAsset[] invited = [];
+
     static TextAsset[] Stored(string kind)
     {
         List<TextAsset> found = [];
@@ -116,6 +122,7 @@ public partial class AICarCollection
             : HeaviestForGiant(PlayerVehicle.Current!);
         dearest = derby || level >= Proud ? int.MaxValue : Dearest;
         monsters = derby && level >= AnyWeight && IsGiant(PlayerVehicle.Current!) ? rivals / 2 : 0;
+        invited = currentRace.Living()?.RivalBuilds is { } kind ? Stored(kind) : [];
         pull = null;
         if (!derby && raceManager!.waypoints!.IsStraight)
             RaceInClassOf(PlayerVehicle.Current!.vehiclePreset!.modelId);
@@ -208,7 +215,8 @@ public partial class AICarCollection
 
     VehiclePreset PrepAiPreset(int level, bool derby)
     {
-        VehiclePreset? preset = Chance.Game.Value > 0.3f ? TakeStored(level, derby) : null;
+        VehiclePreset? preset =
+            TakeInvited() ?? (Chance.Game.Value > 0.3f ? TakeStored(level, derby) : null);
         preset ??= GeneratePreset(level, derby);
         if (GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20 < MemoryForWraps)
             preset.RemoveWraps();
@@ -216,6 +224,17 @@ public partial class AICarCollection
             preset.HandleNewParts();
         preset.TintWindows();
         return preset;
+    }
+
+    VehiclePreset? TakeInvited()
+    {
+        if (
+            invited.ElementAtOrDefault(SelectedRacePresets.Count) is not { } stored
+            || GarageManager.DeserializeStaticJsonPreset(stored) is not { } build
+        )
+            return null;
+        SelectedRacePresets.Add(build.vehicleName);
+        return build;
     }
 
     VehiclePreset? TakeStored(int level, bool derby)

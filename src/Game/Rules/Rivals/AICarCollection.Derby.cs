@@ -132,6 +132,9 @@ public partial class AICarCollection
         );
     }
 
+    /// <summary>Counts a blow of the player's that has cost a rival hit points.</summary>
+    public void CountLanded() => activeMission.Living()?.Tally.CountLanded();
+
     /// <summary>Position of the running rival nearest to a place; null if all are wrecked.</summary>
     public Vector3? NearestRunning(Vector3 place)
     {

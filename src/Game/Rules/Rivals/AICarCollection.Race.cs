@@ -81,7 +81,8 @@ public partial class AICarCollection
             sgridOffsets[slot] * (raceManager!.waypoints!.IsStraight ? OnStrip : 1),
             100 + 20 * raceManager.numberOfLaps
         );
-        car.Get<VehicleInfo>()!.AiColor = RandomColour(Chance.Game.Range(0f, 0.9f));
+        if (invited.Length == 0)
+            car.Get<VehicleInfo>()!.AiColor = RandomColour(Chance.Game.Range(0f, 0.9f));
         SetLevels(driver, level);
         if (raceManager.waypoints.IsStraight)
             car.Get<Drivetrain>()!.Engine.RunLikePlayers();

@@ -85,6 +85,14 @@ sealed class RivalPace(SimpleAICarController driver)
     const float UrgeAtFirst = 0.01f;
     const float GivenUp = 0.75f;
 
+    /// <summary>
+    /// Metres from which on a rival hardly waits any more, metres until he has given it up, and the most by which he still drives
+    /// slower then. Whoever has hung on a tree for half a minute has lost; it would look like a gift if he caught up.
+    /// </summary>
+    const float OutOfSight = 70;
+    const float GivesUp = 70;
+    const float Unhurried = 0.08f;
+
     /// <summary>The greatest such distance: some rivals care little for where the player is, and no race ends like another.</summary>
     const float Careless = 140;
 
@@ -196,6 +204,11 @@ sealed class RivalPace(SimpleAICarController driver)
         float late = tracker.manager.Elapsed - planned;
         float wanted = Maths.Lerp(first, last, Maths.Clamp01(part / GivenUp));
         float chasing = Math.Clamp(urge * (wanted - tracker.Lead), 0, most / 2);
-        effort = 1 + Math.Clamp(Hurry * late + chasing, -ease, most);
+        float waits = Maths.Lerp(
+            ease,
+            Unhurried,
+            Maths.Clamp01((tracker.Lead - OutOfSight) / GivesUp)
+        );
+        effort = 1 + Math.Clamp(Hurry * late + chasing, -waits, most);
     }
 }

@@ -37,10 +37,12 @@ public partial class SimpleAICarController
         if (waitToStart || HasArrived || !derbyMode && tracker == null)
             return;
         if (dmg < 0)
-            dmg *= Weariness;
+            dmg *= Weariness * ShareOf(LastHitter);
         if (MathF.Abs(dmg) <= SlightestHit || Clock.Time - lastDmgTime <= 0.5)
             return;
         lastDmgTime = Clock.Time;
+        if (derbyMode && !deadCar && dmg < 0 && LastHitter == PlayerVehicle.Object)
+            aiCarCol.Living()?.CountLanded();
         // Wrecks can't be repaired.
         if (deadCar && dmg > 0)
             return;
@@ -63,6 +65,20 @@ public partial class SimpleAICarController
         if (hitPoints < 5)
             Die();
     }
+
+    GameObject? LastHitter => Get<SoundController>()?.Body.LastHitObject;
+
+    /// <summary>
+    /// Factors on the damage that the player and the other rivals do in an easy derby: there his blows decide, and nobody is out
+    /// before he has got at him.
+    /// </summary>
+    const float ByPlayer = 1.4f;
+    const float ByOthers = 0.55f;
+
+    float ShareOf(GameObject? hitter) =>
+        !derbyMode || aiCarCol.Living() is not { SparesPlayer: true } ? 1
+        : hitter == PlayerVehicle.Object ? ByPlayer
+        : ByOthers;
 
     static Color Black(float alpha) => new(0, 0, 0, alpha / 255);
 

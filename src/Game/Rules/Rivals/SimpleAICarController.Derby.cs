@@ -65,17 +65,17 @@ public partial class SimpleAICarController
     float Weariness => duelSince is { } began ? 1 + (float)(Clock.Time - began) / WornOut : 1;
 
     /// <summary>
-    /// Whether the rival fights in a derby that isn't for beginners. There it shoves nobody for long, but backs off just far
-    /// enough for a new run.
+    /// Whether the rival shoves nobody for long, but backs off just far enough for a new run. In derbies for beginners only the
+    /// last one does, so that the player needn't chase him.
     /// </summary>
-    bool FightsHard => derbyMode && aiCarCol.Living() is { SparesPlayer: false };
+    bool FightsHard => derbyMode && (aiCarCol.Living() is { SparesPlayer: false } || IsDuel);
 
     /// <summary>Vehicles that this one has rammed, the latest at the end. Only noted in easy derbies.</summary>
     readonly List<GameObject> rammed = [];
 
     /// <summary>
-    /// Chooses whom to attack. In easy derbies each rival goes for the others in turn, the player like everybody else, and
-    /// nobody joins in while he is being attacked. In harder ones somebody always hunts him.
+    /// Chooses whom to attack. Somebody always hunts the player. In easy derbies nobody joins in, and whoever has rammed him goes
+    /// for another one first.
     /// </summary>
     GameObject? FindPrey()
     {
@@ -83,7 +83,7 @@ public partial class SimpleAICarController
         AICarCollection? field = aiCarCol.Living();
         bool takesTurns = field is { SparesPlayer: true };
         bool isHunted = field != null && field.IsPlayerHunted(this);
-        if (!takesTurns && !isHunted && player != null)
+        if (!isHunted && player != null && !(takesTurns && rammed.LastOrDefault() == player))
             return player;
         return chaseTargets
             .Where(static other =>
@@ -93,7 +93,7 @@ public partial class SimpleAICarController
             .ThenBy(rammed.IndexOf)
             .ThenBy(other =>
                 MathF.Abs(Vector3.Distance(Position, other.Position) - Run)
-                - (FightsHard ? Fresh * HealthOf(other) : 0)
+                - Fresh * HealthOf(other)
             )
             .FirstOrDefault();
     }
@@ -138,7 +138,7 @@ public partial class SimpleAICarController
     /// <summary>The number of checks in a row at which the vehicle pushed another one.</summary>
     int pushes;
 
-    /// <summary>Speed in metres a second from which on a rival in a hard derby rams or passes others instead of shoving them.</summary>
+    /// <summary>Speed in metres a second from which on a rival rams or passes others instead of shoving them.</summary>
     const float Ramming = 4;
 
     /// <summary>A vehicle of the derby that is close enough to be pushed.</summary>
@@ -172,7 +172,7 @@ public partial class SimpleAICarController
     }
 
     /// <summary>
-    /// Metres that a rival in a hard derby backs off for a new run, and seconds after which he gives up if something behind
+    /// Metres that a rival in a derby backs off for a new run, and seconds after which he gives up if something behind
     /// holds him.
     /// </summary>
     const float BackOff = 7;
@@ -193,9 +193,7 @@ public partial class SimpleAICarController
     /// </summary>
     public void EvaluateDistanceToTarget()
     {
-        // Rivals in a hard derby attack from the start. In an easy one, some are on their way to a start place when the countdown
-        // ends. They take it for a waypoint, and drive as carefully as in a race from then on, which helps newcomers.
-        if (waitToStart && FightsHard)
+        if (waitToStart)
             return;
         if (derbyMode && !deadCar && IsDuel)
             duelSince ??= Clock.Time;

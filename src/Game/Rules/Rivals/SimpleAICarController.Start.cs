@@ -64,7 +64,7 @@ public partial class SimpleAICarController
         body!.MaxAngularVelocity = BodyLimits.GetMaxAngVelo(body.Mass);
         waitToStart = false;
         prevTarget = currentTarget;
-        currentTargetCheckpoint = currentTarget.Living()?.Get<CheckpointTrigger>();
+        currentTargetCheckpoint = WaypointAt(currentTarget);
         starting = true;
         yield return Wait.Seconds(2);
         starting = false;

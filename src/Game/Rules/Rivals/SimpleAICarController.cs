@@ -51,7 +51,7 @@ public partial class SimpleAICarController : CarController
     {
         Init();
         if (!followPlayerMode && currentTarget != null)
-            currentTargetCheckpoint = currentTarget!.Get<CheckpointTrigger>();
+            currentTargetCheckpoint = WaypointAt(currentTarget);
         body!.Velocity = body.AngularVelocity = Vector3.Zero;
         if (!followPlayerMode)
             settling = StartRoutine(StartCountDown());
@@ -76,7 +76,7 @@ public partial class SimpleAICarController : CarController
         );
         prevTarget = currentTarget;
         if (!followPlayerMode && currentTarget != null)
-            currentTargetCheckpoint = currentTarget!.Get<CheckpointTrigger>();
+            currentTargetCheckpoint = WaypointAt(currentTarget);
         engine = Object.Find("Engine");
         maxThrottleInput = 1;
         if (followPlayerMode)
@@ -181,8 +181,15 @@ public partial class SimpleAICarController : CarController
     internal void DriveOn(GameObject? from, GameObject to)
     {
         (prevTarget, currentTarget) = (from, to);
-        currentTargetCheckpoint = to.Get<CheckpointTrigger>();
+        currentTargetCheckpoint = WaypointAt(to);
     }
+
+    /// <summary>
+    /// The waypoint that a target is; null for others. A derby's start places look like waypoints, too, but whoever drives to one
+    /// is in a hurry and follows no course.
+    /// </summary>
+    CheckpointTrigger? WaypointAt(GameObject? target) =>
+        derbyMode ? null : target.Living()?.Get<CheckpointTrigger>();
 
     /// <summary>Enters the vehicle in a race or derby, before its first frame.</summary>
     /// <param name="goal">The first waypoint or vehicle to drive to.</param>

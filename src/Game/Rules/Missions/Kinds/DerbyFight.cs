@@ -42,6 +42,7 @@ sealed class DerbyFight : MissionKind
                 IsWrecked = isWrecked,
                 LostBy = isWrecked ? derby.Tally.FindWorst() : null,
                 Reward = Maths.Round((float)derby.missionReward / place),
+                Landed = derby.Tally.Landed,
                 BestRivalKills = derby.aiCarCol.Living()?.BestRivalKills ?? 0,
             }
         );

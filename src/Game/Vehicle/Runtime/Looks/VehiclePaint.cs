@@ -178,9 +178,9 @@ public sealed partial class VehiclePaint(VehicleInfo vehicle)
                 // Makes dirt visible already here, because in the menu nothing updates it later, as driving does in a level.
                 vehicle.Dirt.SetClimate();
                 RepaintMats(c);
-                // Rivals come to the start washed, or with a little dirt from the way there.
+                // Rivals come to the start washed, or with a little dirt from the way there. Those in their own paint are proud of it.
                 if (vehicle.aiCar)
-                    vehicle.Dirt.SetDirty(Chance.Effects.Range(0, 8));
+                    vehicle.Dirt.SetDirty(vehicle.AiColor is null ? 0 : Chance.Effects.Range(0, 8));
                 else
                     SetPlate();
                 Log.Detail(
