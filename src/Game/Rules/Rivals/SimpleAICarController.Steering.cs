@@ -139,7 +139,8 @@ public partial class SimpleAICarController
 
     /// <summary>
     /// Place where the target will be when this vehicle gets there. A target that is turning is expected to go on turning, or
-    /// one could drive in circles and would never be hit.
+    /// one could drive in circles and would never be hit. Whoever comes from behind is met where he is: aiming ahead of him, this
+    /// vehicle would run from him.
     /// </summary>
     Vector3 MeetingPlace(GameObject target)
     {
@@ -151,7 +152,10 @@ public partial class SimpleAICarController
             Vector3.UnitY,
             prey.AngularVelocity.Y * time / 2
         );
-        return target.Position + Vector3.Transform(prey.Velocity, turn) * time;
+        Vector3 meeting = target.Position + Vector3.Transform(prey.Velocity, turn) * time;
+        return Vector3.Dot(meeting - Position, target.Position - Position) < 0
+            ? target.Position
+            : meeting;
     }
 
     /// <summary>Distance in metres to a target beside or behind a vehicle that it can reach by turning round.</summary>
