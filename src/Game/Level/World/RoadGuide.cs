@@ -60,8 +60,8 @@ public sealed class RoadGuide
     /// <summary>The way's direction is taken this many metres from the vehicle; nearer points may lie in any direction.</summary>
     const float Ahead = 15;
 
-    /// <summary>How many points of the roads are followed to see whether a way comes back past the vehicle.</summary>
-    const int ComesBack = 6;
+    /// <summary>Metres of road after which one sees where a way leads.</summary>
+    const float Leads = 40;
 
     /// <summary>Whether a thing stands between two places beside the roads.</summary>
     public Func<Vector2, Vector2, bool> IsBarred { get; init; } = static (_, _) => false;
@@ -286,22 +286,27 @@ public sealed class RoadGuide
                 if (
                     Rough * Vector2.Distance(from, points[i]) + left[i] is var through
                     && through < least
-                    && Beside(from, points[i]) + left[i] + Turn(Beyond(i)) is var metres
+                    && Beside(from, points[i]) + left[i] + TurnInto(i) is var metres
                     && metres < least
                     && !(inTheOpen && IsBarred(from, points[i]))
                 )
                     (first, least) = (i, metres);
         }
 
-        // Follows the way from a point of the roads until it has left the place behind. A way that begins ahead may soon come back
-        // past the vehicle, which then has to turn round after all.
-        Vector2 Beyond(int point)
+        // A way that begins ahead may soon come back past the vehicle, which then has to turn round after all.
+        float TurnInto(int point) => MathF.Max(Turn(Beyond(point, 0)), Turn(Beyond(point, Leads)));
+
+        // Follows the way from a point of the roads for some metres, and until it has left the place behind.
+        Vector2 Beyond(int point, float metres)
         {
-            int beyond = point;
-            for (int at = point, i = 0; at >= 0 && i < ComesBack; at = next[at], i++)
-                if (Vector2.Distance(from, points[at]) < Ahead)
-                    beyond = next[at];
-            return beyond >= 0 ? points[beyond] : to;
+            Vector2 last = points[point];
+            while (point >= 0 && (metres > 0 || Vector2.Distance(from, points[point]) < Ahead))
+            {
+                metres -= Vector2.Distance(last, points[point]);
+                last = points[point];
+                point = next[point];
+            }
+            return point >= 0 ? points[point] : to;
         }
 
         float Turn(Vector2 towards) =>
