@@ -250,14 +250,14 @@ def washed_down(trail):
 def chockstones(trail):
     """What has fallen into the slot and got stuck between its walls."""
     trail.garden(41, 4, .3)
-    trail.step(60, .42, half=1.9)
+    trail.step(58, .32, half=1.9)
     trail.lean(68, 8, .55, 1)
-    trail.step(84, .34, half=1.9)
-    trail.step(99, .38, half=1.9)
-    trail.step(101.7, .64, half=1.9, foot=99)
-    trail.step(104.4, .38, half=1.9)
-    trail.garden(112, 4, .32)
-    trail.step(130, .42, half=1.9)
+    trail.step(84, .3, half=1.9)
+    trail.step(102, .3, half=1.9)
+    trail.step(104.7, .52, half=1.9, foot=102)
+    trail.step(107.4, .3, half=1.9)
+    trail.garden(114, 4, .3)
+    trail.step(130, .36, half=1.9)
     trail.lean(138, 8, .55, -1)
 
 

@@ -10,7 +10,7 @@ from scipy.spatial import cKDTree
 from stories import beside, way_of
 
 # From and to which metre of its way the slot has walls, half its width, and how high they are at least.
-SLOT = 33, 152
+SLOT = 28, 152
 HALF, WALL = 2.1, 3.6
 # Metres from dome to dome, and how high they are over the rock around them.
 DOMES, HIGH = 13, 2.4
@@ -44,9 +44,11 @@ def dig_slot(level, x, z):
     bed = floor[np.where(near, along, 0)]
     out = np.maximum(d - half, 0)
     wall = bed + np.minimum(3.2 * out, WALL + .35 * (out - 1.1)) * smooth(12, 5, d)
+    # It opens like a funnel towards the road, from where people come in at a slant.
+    steep = .45 + 2.75 * smooth(SLOT[0] + 4, SLOT[0] + 18, metres)
     # No wall grows on to a road.
     wall = np.where(off_roads(level, x, z) < .9, -99, wall)
-    shaped = np.where(out == 0, bed, np.minimum(np.maximum(level.h, np.where(d < 9, wall, level.h)), bed + 3.2 * out))
+    shaped = np.where(out == 0, bed, np.minimum(np.maximum(level.h, np.where(d < 9, wall, level.h)), bed + steep * out))
     level.h = np.where(near, level.h + (shaped - level.h) * inside, level.h)
 
 
