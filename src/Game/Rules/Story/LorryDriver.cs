@@ -19,7 +19,7 @@ sealed class LorryDriver : CarController
     const float Slower = 3;
     const float Judged = 4;
     const float Slowest = 4.5f;
-    const float Fastest = 16;
+    const float Fastest = 20;
 
     /// <summary>Greatest sideways acceleration in bends, in metres a second squared.</summary>
     const float InBends = 2.5f;

@@ -14,6 +14,9 @@ public sealed partial class SpecialMission
     /// <summary>Model of the lorry's vehicle.</summary>
     const int LorryModel = 3;
 
+    /// <summary>Level of its engine.</summary>
+    const int LorryEngine = 4;
+
     /// <summary>The lorry's load, with its place on the vehicle and its size.</summary>
     const string Load = "Props/LostEngine";
     static readonly Vector3 onBed = new(0, 1.2f, -1.2f);
@@ -52,6 +55,8 @@ public sealed partial class SpecialMission
     IEnumerator SendLorry()
     {
         VehiclePreset build = new(LorryModel);
+        // Strong enough to stay ahead of quick trucks for a while.
+        build.Upgrade(0, LorryEngine);
         AttachmentManager.FitTo(build, ["-Beds0", "Beds1"]);
         VehicleFactory.ReadAhead([build]);
         while (!VehicleFactory.IsRead(build))
