@@ -256,7 +256,8 @@ def chockstones(trail):
     trail.step(102, .3, half=1.9)
     trail.step(104.7, .52, half=1.9, foot=102)
     trail.step(107.4, .3, half=1.9)
-    trail.garden(114, 4, .3)
+    trail.lean(113, 7, .5, 1)
+    trail.step(123, .32, half=1.9)
     trail.step(130, .36, half=1.9)
     trail.lean(138, 8, .55, -1)
 
