@@ -197,22 +197,21 @@ public sealed class DrawingGroup : Component
             if (view.Sees(group.box))
                 nearer++;
             float size = view.SizeOf(group.box.Centre, group.box.Size.Length() / 2);
-            size *= Renderer.GroupDetailBias;
+            // The camera follows a vehicle from behind if it looks in the vehicle's direction from outside. If the vehicle is
+            // larger than the image, the camera is inside it.
+            Vector3 way = Maths.Normal((group.box.Centre - view.Eye) with { Y = 0 });
+            bool isBefore = size < 1 && Vector3.Dot(way, group.Object.Forward) > StraightBehind;
+            float biased = size * Renderer.GroupDetailBias;
+            // The player looks at his own vehicle all the time. It keeps its tyres' lugs and its luggage at any quality.
+            float forNear = rank == 0 || isBefore ? size : biased;
             // Four vehicles in full detail, as at a race's start, would have more triangles than all the land around them.
             float near = Gpu.IsSoftware || rank > 1 ? 0.4f : 0.2f;
             group.detail =
                 Renderer.IsStill ? 0
-                : rank < (Gpu.IsSoftware ? 2 : 4) && size > near * view.Coarseness ? 0
-                : size > 0.12f * view.Coarseness ? 1
+                : rank < (Gpu.IsSoftware ? 2 : 4) && forNear > near * view.Coarseness ? 0
+                : biased > 0.12f * view.Coarseness ? 1
                 : 2;
-            // The camera follows a vehicle from behind if it looks in the vehicle's direction from outside. If the vehicle is
-            // larger than the image, the camera is inside it.
-            Vector3 way = Maths.Normal((group.box.Centre - view.Eye) with { Y = 0 });
-            group.isFollowed =
-                group.detail == 0
-                && !Renderer.IsStill
-                && size < 1
-                && Vector3.Dot(way, group.Object.Forward) > StraightBehind;
+            group.isFollowed = group.detail == 0 && !Renderer.IsStill && isBefore;
             group.isClose =
                 Gpu.IsSoftware
                 && group.detail == 0
