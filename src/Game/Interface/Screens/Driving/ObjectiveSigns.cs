@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>
 /// Shows on the screen where the mission's next checkpoint is, and with a smaller sign the one after it. While the player
 /// drives freely, the signs show people who ask for help, and crates nearby. Trees don't hide the signs. While a crate is
-/// beside the view or behind it, its sign stands at that side of the screen.
+/// beside the view or behind it, its sign stands at that side of the screen and points there.
 /// </summary>
 sealed class ObjectiveSigns : Component
 {
@@ -82,11 +82,15 @@ sealed class ObjectiveSigns : Component
         Vector3 at = camera.WorldToScreen(place);
         Vector2 spot = new Vector2(at.X, at.Y) / (sign.Area.Canvas.Living()?.UnitPixels ?? 1);
         Rect screen = Get<RectArea>()!.Rect;
+        sign.Side = 0;
         if (of.IsSought && (at.Z < 0 || spot.X < Side || spot.X > screen.Width - Side))
+        {
+            sign.Side = spot.X < screen.Width / 2 ? -1 : 1;
             spot = new Vector2(
-                spot.X < screen.Width / 2 ? Side : screen.Width - Side,
+                sign.Side < 0 ? Side : screen.Width - Side,
                 screen.Height / 2 + index * Gap
             );
+        }
         else if (at.Z < (of.Name == "" ? Near : Beside) || of.Name != "" && at.Z > Far)
             return;
         sign.Sign = of;
@@ -95,12 +99,21 @@ sealed class ObjectiveSigns : Component
         if (of.Name == "")
             return;
         name.Content = of.Name;
-        name.Area.Pin(
-            0,
-            0,
-            right: sign.Area.Offset.X + sign.Area.Size.X + 6,
-            down: sign.Area.Offset.Y
-        );
+        // At the right side the name stands before the icon, which points out of the screen.
+        if (sign.Side > 0)
+            name.Area.Pin(
+                1,
+                0,
+                right: sign.Area.Offset.X - 6 - screen.Width,
+                down: sign.Area.Offset.Y
+            );
+        else
+            name.Area.Pin(
+                0,
+                0,
+                right: sign.Area.Offset.X + sign.Area.Size.X + 6,
+                down: sign.Area.Offset.Y
+            );
         name.Object.Active = true;
     }
 }
