@@ -54,15 +54,18 @@ static class RaceResults
 
     internal static TestDrive Begin(MissionController missions, Mission run)
     {
-        missions.Choose(run);
+        MissionTrials.Choose(missions, run);
         while (!run.started)
             Loop.RunFrame(ProvingGround.Frame);
-        TestDrive player = new(run.tPlayer!);
-        player.Vehicle.Get<VehicleInfo>()!.Health.RepairVehicle();
+        run.tPlayer!.Get<VehicleInfo>()!.Health.RepairVehicle();
         result = null;
         missions.startActiveMission();
+        // A story may lend a vehicle of its own, and waits for the throttle.
+        TestDrive player = new(run.tPlayer!);
+        Keys.Throttle.Written = run is SpecialMission ? 1 : 0;
         while (player.Driver.waitToStart)
             Loop.RunFrame(ProvingGround.Frame);
+        Keys.Throttle.Written = 0;
         return player;
     }
 
