@@ -264,18 +264,21 @@ def chockstones(trail):
 
 def balconies(trail):
     """Beds of rock, and blocks on which trucks lean out over the drop."""
-    trail.step(8, .42, sheer=False)
-    trail.lean(14, 5, .45, -1)
-    trail.gate(27, 3.8, reach=5)
-    trail.step(34, .38, slant=1)
-    trail.garden(42, 5, .32)
-    trail.step(61, .4, sheer=False)
-    trail.step(63.6, .4, sheer=False)
-    trail.step(66.2, .4, sheer=False)
-    trail.lean(73, 7, .55, -1)
-    trail.gate(84, 3.6, reach=5)
-    trail.step(92, .42, slant=-1)
-    trail.garden(100, 4, .38)
+    trail.step(10, .38, sheer=False)
+    trail.garden(18, 3, .3)
+    trail.step(34, .38, slant=1, sheer=False)
+    trail.step(46, .42, sheer=False)
+    trail.lean(52, 5, .45, -1)
+    trail.gate(65, 3.8, reach=5)
+    trail.step(72, .38, slant=1)
+    trail.garden(80, 5, .32)
+    trail.step(99, .4, sheer=False)
+    trail.step(101.6, .4, sheer=False)
+    trail.step(104.2, .4, sheer=False)
+    trail.lean(111, 7, .55, -1)
+    trail.gate(122, 3.6, reach=5)
+    trail.step(130, .42, slant=-1)
+    trail.garden(138, 4, .36)
 
 
 def canyon_stair(trail):
@@ -303,7 +306,6 @@ def knobs(trail):
     trail.garden(79, 4, .32)
     trail.lean(93, 6, .5, 1)
     trail.garden(103, 5, .34)
-    trail.gate(122, 3.4, middle=-.5)
     trail.garden(128, 5, .34)
 
 

@@ -43,11 +43,11 @@ def dig_slot(level, x, z):
     inside = smooth(SLOT[0] - 5, SLOT[0] + 3, metres) * smooth(SLOT[1] + 5, SLOT[1] - 3, metres) * near
     bed = floor[np.where(near, along, 0)]
     out = np.maximum(d - half, 0)
-    wall = bed + np.minimum(3.2 * out, WALL + .35 * (out - 1.1)) * smooth(12, 5, d)
     # It opens like a funnel towards the road, from where people come in at a slant.
     steep = .45 + 2.75 * smooth(SLOT[0] + 4, SLOT[0] + 18, metres)
-    # No wall grows on to a road.
-    wall = np.where(off_roads(level, x, z) < .9, -99, wall)
+    # Its walls sink towards roads, and none grows on to them.
+    apart = off_roads(level, x, z, 5, 13)
+    wall = np.where(apart > .03, bed + np.minimum(3.2 * out, WALL + .35 * (out - 1.1)) * smooth(12, 5, d) * apart, -99)
     shaped = np.where(out == 0, bed, np.minimum(np.maximum(level.h, np.where(d < 9, wall, level.h)), bed + steep * out))
     level.h = np.where(near, level.h + (shaped - level.h) * inside, level.h)
 
