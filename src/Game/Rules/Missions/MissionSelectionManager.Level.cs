@@ -111,15 +111,20 @@ public partial class MissionSelectionManager
             int place = Array.IndexOf(all, last);
             if (place < 0)
                 return null;
-            Mission[] later = [.. all[(place + 1)..].Where(static mission => mission.interactable)];
+            // The last mission may have just opened the next one, whose marker doesn't know that yet.
+            RefreshCompletions();
+            Mission[] later = [.. all[(place + 1)..].Where(IsOpen)];
             float engine = PlayerVehicle.Upgrader.Living()?.EngUpgradeLevel ?? 0;
             return later
-                    .Concat(all[..place].Where(static mission => mission.interactable))
+                    .Concat(all[..place].Where(IsOpen))
                     .FirstOrDefault(mission =>
                         (!mission.Kind.HasRivals || mission.missionAiLevel <= engine)
                         && !new MissionOffer(mission).IsDone
                     )
                 ?? later.FirstOrDefault();
+
+            bool IsOpen(Mission mission) =>
+                !mission.IsSpent && MissingCompletions(new MissionOffer(mission)) == 0;
         }
     }
 
