@@ -377,8 +377,8 @@ level.text(FOLDER, f'''
 number = 3
 temperature = -10
 snowy = true
-easyRivals = 2
-mediumRivals = 3
+easyRivals = 1
+mediumRivals = 2
 rivalTyres = 1 2
 air = tundra
 nightAir = tundranight
