@@ -72,7 +72,7 @@ public partial class SimpleAICarController
     /// Factors on the damage that the player and the other rivals do in an easy derby: there his blows decide, and nobody is out
     /// before he has got at him.
     /// </summary>
-    const float ByPlayer = 1.4f;
+    const float ByPlayer = 1.8f;
     const float ByOthers = 0.55f;
 
     float ShareOf(GameObject? hitter) =>
