@@ -265,20 +265,20 @@ def chockstones(trail):
 def balconies(trail):
     """Beds of rock, and blocks on which trucks lean out over the drop."""
     trail.step(10, .38, sheer=False)
-    trail.garden(18, 3, .3)
-    trail.step(34, .38, slant=1, sheer=False)
-    trail.step(46, .42, sheer=False)
+    trail.garden(17, 4, .34)
+    trail.step(34, .36, slant=1)
+    trail.step(46, .36)
     trail.lean(52, 5, .45, -1)
     trail.gate(65, 3.8, reach=5)
     trail.step(72, .38, slant=1)
-    trail.garden(80, 5, .32)
+    trail.garden(79, 6, .36)
     trail.step(99, .4, sheer=False)
     trail.step(101.6, .4, sheer=False)
     trail.step(104.2, .4, sheer=False)
     trail.lean(111, 7, .55, -1)
     trail.gate(122, 3.6, reach=5)
     trail.step(130, .42, slant=-1)
-    trail.garden(138, 4, .36)
+    trail.garden(137, 4, .4)
 
 
 def canyon_stair(trail):
