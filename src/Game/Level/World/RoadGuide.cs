@@ -40,8 +40,8 @@ public sealed class RoadGuide
     /// <summary>
     /// In woods the way keeps to the road as long as it can: each tree close to the last stretch, which leads from the road to the
     /// destination, counts as <c>Tree</c> metres of road. Trees are looked for every <c>TreeStride</c> metres, and less often on long
-    /// stretches: at <c>MostLooks</c> places. Who is
-    /// within <c>Wide</c> metres of his destination sees it, and isn't sent back to the road.
+    /// stretches: at <c>MostLooks</c> places. Who is within <c>Wide</c> metres of his destination sees it, and isn't sent back to
+    /// the road.
     /// </summary>
     const float Wide = 60;
     const float Tree = 60;
