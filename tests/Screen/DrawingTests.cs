@@ -261,6 +261,25 @@ public sealed class DrawingTests : EngineTest
         Assert.True(At(image, a.X, a.Y).Blue > 150);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AtTheLowestQualityOnlyTheDrivenVehicleKeepsItsSmallParts(bool isDriven)
+    {
+        GameObject vehicle = new("Vehicle");
+        vehicle.Add<DrawingGroup>().IsDriven = isDriven;
+        MeshRenderer ladder = Glow(new Vector3(0, 0, 6), new Color(1, 0, 0), vehicle);
+        ladder.MiddleMesh = MeshRenderer.Nothing;
+        Vector3 at = camera.WorldToScreen(ladder.Position);
+        float usual = Renderer.GroupDetailBias;
+        Renderer.GroupDetailBias = 0.4f;
+        // Pictures of a stepped clock are photos, which show all.
+        Clock.IsStepped = false;
+        ImageTexture image = Draw();
+        Renderer.GroupDetailBias = usual;
+        Assert.Equal(isDriven, At(image, at.X, at.Y).Red > 150);
+    }
+
     [Fact]
     public void TheFirstDirtOnAFollowedVehicleShowsAllOverAtOnce()
     {

@@ -95,6 +95,12 @@ public sealed class DrawingGroup : Component
     /// </summary>
     public bool LeavesSightFree { get; set; }
 
+    /// <summary>
+    /// Whether this is the vehicle that the player drives. It is in the middle of his picture all the time, so it keeps its
+    /// details at every quality, however many others are near, and when the camera falls behind at speed.
+    /// </summary>
+    public bool IsDriven { get; set; }
+
     [NotCopied]
     bool blocksSight;
 
@@ -201,15 +207,14 @@ public sealed class DrawingGroup : Component
             // larger than the image, the camera is inside it.
             Vector3 way = Maths.Normal((group.box.Centre - view.Eye) with { Y = 0 });
             bool isBefore = size < 1 && Vector3.Dot(way, group.Object.Forward) > StraightBehind;
-            float biased = size * Renderer.GroupDetailBias;
-            // The player looks at his own vehicle all the time. It keeps its tyres' lugs and its luggage at any quality.
-            float forNear = rank == 0 || isBefore ? size : biased;
+            bool isDriven = group.IsDriven && size > 0.12f * view.Coarseness;
+            size *= Renderer.GroupDetailBias;
             // Four vehicles in full detail, as at a race's start, would have more triangles than all the land around them.
             float near = Gpu.IsSoftware || rank > 1 ? 0.4f : 0.2f;
             group.detail =
-                Renderer.IsStill ? 0
-                : rank < (Gpu.IsSoftware ? 2 : 4) && forNear > near * view.Coarseness ? 0
-                : biased > 0.12f * view.Coarseness ? 1
+                Renderer.IsStill || isDriven ? 0
+                : rank < (Gpu.IsSoftware ? 2 : 4) && size > near * view.Coarseness ? 0
+                : size > 0.12f * view.Coarseness ? 1
                 : 2;
             group.isFollowed = group.detail == 0 && !Renderer.IsStill && isBefore;
             group.isClose =

@@ -78,6 +78,7 @@ public static class VehicleFactory
         root.Active = true;
         DrawingGroup look = root.Get<DrawingGroup>()!;
         look.CanWait = vehicle.NotMyCar();
+        look.IsDriven = !GameStateManager.isMenu && !look.CanWait;
         // A rival close behind the player's vehicle would fill his picture.
         look.LeavesSightFree = vehicle.aiCar;
         root.Get<Setup>()!.LoadSetup();
