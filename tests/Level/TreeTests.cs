@@ -33,6 +33,33 @@ public sealed class TreeTests : VehicleTest
         Assert.True(tree.treeClone == null);
     }
 
+    /// <summary>
+    /// A truck that stands before a tree and pushes gets past it, even if the falling trunk is caught halfway and the truck
+    /// hangs on it.
+    /// </summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(4)]
+    public void ATreeGivesWayToATruckThatPushesFromAStandstill(float caughtAt)
+    {
+        Vector3 place = (Vehicle.Position + 2.6f * Vehicle.Forward) with { Y = 0 };
+        GameObject standing = new("Tree", null, false) { Position = place };
+        GameObject model = new("Model", standing);
+        BoxCollider trunk = model.Add<BoxCollider>();
+        (trunk.Centre, trunk.Size) = (new Vector3(0, 6, 0), new Vector3(0.4f, 12, 0.4f));
+        model.Add<DestructibleTree>().scaleMult = 1.3f;
+        standing.Add<PhysicalTree>();
+        standing.Active = true;
+        if (caughtAt > 0)
+            new GameObject("Neighbour") { Position = place + new Vector3(0, caughtAt, 8) }
+                .Add<BoxCollider>()
+                .Size = new Vector3(4, 0.5f, 0.5f);
+        Frames(30);
+        Drive(throttle: 0.4f);
+        Frames(720);
+        Assert.InRange(Vector3.Dot(Vehicle.Position - place, Vehicle.Forward), 3, 200);
+    }
+
     [Theory]
     [InlineData("Lantern")]
     [InlineData("Floodlight")]

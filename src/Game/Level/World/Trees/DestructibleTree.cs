@@ -3,10 +3,13 @@ namespace Vostrane.Game;
 /// <summary>
 /// Model of a tree, stone or sign that vehicles can knock over. It reacts to their blows, and plays the sound of its fall.
 /// </summary>
-public sealed class DestructibleTree : BaseComponent, IContactBegin
+public sealed class DestructibleTree : BaseComponent, IContactBegin, IContactStay
 {
     /// <summary>Impulse in newton seconds from which a blow can be heard even if the tree stays upright.</summary>
     const float LoudImpulse = 20000;
+
+    /// <summary>Impulse in newton seconds within one physics step from which a vehicle pushes the tree.</summary>
+    const float LeastPush = 5;
 
     /// <summary>
     /// Height in metres of the stump that a falling trunk leaves behind. It is cut off the trunk's collider, which would push
@@ -98,6 +101,17 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin
         bool leans = lean.X + lean.Z > 45 && FallSource == null;
         if (!physicalTree.isRock && (leans || contact.Impulse.Length() > LoudImpulse))
             Crack();
+    }
+
+    public void OnContactStay(Contact contact)
+    {
+        if (
+            isClone
+            && physicalTree != null
+            && contact.Impulse.LengthSquared() > LeastPush * LeastPush
+            && contact.OtherBody.Living()?.Get<IHeavy>() is { } vehicle
+        )
+            physicalTree!.TakePush(vehicle);
     }
 
     /// <summary>Plays the sound of the breaking trunk, and lowers the tree's drag, so that it falls faster.</summary>

@@ -18,6 +18,25 @@ public sealed partial class PhysicalTree : Component, IStanding
     const int LyingChecks = 4;
     int lain;
 
+    /// <summary>Height of a tree's top, as a fraction of its length, from which it stands.</summary>
+    const float Upright = 0.9f;
+
+    /// <summary>Speed in metres per second up to which a vehicle pushes a tree over instead of ramming it.</summary>
+    const float Slow = 2;
+
+    /// <summary>Seconds for which a push counts: spinning wheels let a vehicle bounce off the trunk again and again.</summary>
+    const float PushLasts = 0.7f;
+    double pushedAt = double.MinValue;
+
+    /// <summary>Axis around which a push leans the tree over.</summary>
+    Vector3 toppling;
+
+    /// <summary>Speed in radians per second at which a pushed tree of size 1 leans over.</summary>
+    const float Toppling = 0.3f;
+
+    /// <summary>Speed in radians per second below which a leaning tree counts as caught.</summary>
+    const float Still = 0.05f;
+
     DestructibleTree? myTree;
 
     [LevelValue]
@@ -93,6 +112,30 @@ public sealed partial class PhysicalTree : Component, IStanding
         NotePusher(vehicle);
         impactTime = (float)Clock.Time;
         neverTouched = false;
+    }
+
+    /// <summary>
+    /// Lets a standing tree give way to a vehicle that leans on it almost at a standstill. It would stiffen otherwise, and hold
+    /// for minutes whoever pushes steadily instead of ramming it.
+    /// </summary>
+    internal void TakePush(IHeavy vehicle)
+    {
+        if (isRock || treeClone == null || !vehicle.MySim())
+            return;
+        if (vehicle.myBody!.Velocity.LengthSquared() > Slow * Slow)
+            return;
+        TakeBlow(vehicle);
+        Vector3 away = Maths.Normal((Position - vehicle.myBody.Position) with { Y = 0 });
+        (pushedAt, toppling) = (Clock.Time, Vector3.Cross(Vector3.UnitY, away));
+    }
+
+    /// <summary>Leans a pushed tree over, until its own weight does the rest.</summary>
+    void Topple(float size)
+    {
+        (myBody!.Drag, myBody.AngularDrag) = (0.3f * size, 0.3f * size);
+        float missing = Toppling / size - Vector3.Dot(myBody.AngularVelocity, toppling);
+        if (missing > 0 && treeClone!.Up.Y > Leaning)
+            myBody.AngularVelocity += missing * toppling;
     }
 
     /// <summary>Replaces the static tree by a model with a physics body.</summary>
@@ -174,8 +217,12 @@ public sealed partial class PhysicalTree : Component, IStanding
         if (++frames < 31)
             return;
         frames = 0;
-        lain = treeClone!.Up.Y < 0.2f ? lain + 1 : 0;
-        if (!isRock && !myBody!.Kinematic && lain > 0 && (myBody.IsAsleep || lain > LyingChecks))
+        float up = treeClone!.Up.Y;
+        bool isAtRest = IsAtRest(up);
+        // A vehicle's bonnet may lift a leaning tree again and again; only one that stands is counted anew.
+        if (isAtRest || up > Upright)
+            lain = isAtRest ? lain + 1 : 0;
+        if (!isRock && !myBody!.Kinematic && isAtRest && (myBody.IsAsleep || lain > LyingChecks))
         {
             // A fallen tree no longer moves or collides, so that vehicles can drive over it.
             myBody.Kinematic = true;
@@ -204,10 +251,25 @@ public sealed partial class PhysicalTree : Component, IStanding
             (myBody!.Drag, myBody.AngularDrag) = (0.05f, 0.3f);
             return;
         }
+        if (WasPushed)
+        {
+            Topple(size);
+            return;
+        }
         float settled = Maths.Clamp01(timeSinceImpact / 3);
         myBody!.Drag = (2 + 13 * settled) * size * tree.dragmult;
         myBody.AngularDrag = (1 + 9 * settled) * size;
     }
+
+    /// <summary>
+    /// Whether a tree has fallen as far as it can. One that is caught on a slope, on its neighbour or on the bonnet of the
+    /// vehicle that pushed it never lies flat, and would hold the vehicle for good.
+    /// </summary>
+    bool IsAtRest(float up) =>
+        up < 0.2f
+        || up < Leaning && (WasPushed || myBody!.AngularVelocity.LengthSquared() < Still * Still);
+
+    bool WasPushed => Clock.Time - pushedAt < PushLasts;
 
     /// <summary>Replaces the fallen model by the static tree, as if nothing had happened.</summary>
     public void Reset()
@@ -221,6 +283,7 @@ public sealed partial class PhysicalTree : Component, IStanding
             ShowStanding?.Invoke(Piece, true);
         (pusher, news, lying) = (null, News.None, null);
         neverTouched = true;
+        pushedAt = double.MinValue;
         if (myTree != null)
             myTree!.dragmult = 1;
         (hasClone, isSnapped, isHeld) = (false, false, false);

@@ -145,8 +145,10 @@ public partial class WaterDetectorWheel : Component
         );
         wheelAngularSlowMult = wheelAngularMult;
         // Water deeper than one wheel diameter doesn't reduce the grip any further, so that vehicles with a snorkel can wade
-        // through it.
-        ParentWheel.Grip.submersionGripMult = 1 - MathF.Min(wheelSubmersion, 1) * submersionGrip;
+        // through it. The paddles of floating wheels dig into a bank under water as well as above it.
+        ParentWheel.Grip.submersionGripMult = floatyWheels
+            ? 1
+            : 1 - MathF.Min(wheelSubmersion, 1) * submersionGrip;
     }
 
     public void HydroPlaneParentWheel(float mult)
