@@ -448,6 +448,10 @@ public sealed class MissionTests : VehicleTest
             Go(x, z);
             Assert.Equal((found, 2), hunt.Status.Checkpoints);
         }
+        // Who finds nothing for a while is shown the next part.
+        Frames(520, 0.1f);
+        hunt.AddWay(signs, default, default);
+        Assert.Equal(new Vector2(130, 340), Assert.Single(signs).Place);
         Go(128, 340);
         Assert.Equal(4, SpecialMissionManager.StageOf(2));
 

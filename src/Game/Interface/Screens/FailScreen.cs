@@ -44,7 +44,8 @@ sealed class FailScreen : Screen
             ShowReached(mission);
         advice.Object.Active =
             text == T("FAILTEXT1")
-            && MissionController.Current.Living()?.lastMission is { Trouble.WasBogged: true };
+            && MissionController.Current.Living()?.lastMission
+                is { Trouble.WasBogged: true, ShowsWay: true };
         advice.Content = T("SlowAdvice", KeyGuide.NameOf(Keys.Range));
     }
 
@@ -67,7 +68,9 @@ sealed class FailScreen : Screen
         (int passed, int all) = mission != null ? mission.Status.Checkpoints : default;
         reached.Object.Active = passed > 0;
         if (passed > 0)
-            reached.Content = T("FailedAt", passed, all, Metres(mission!.ToFinish));
+            reached.Content = mission!.ShowsWay
+                ? T("FailedAt", passed, all, Metres(mission.ToFinish))
+                : T("DoneOf", passed, all);
     }
 
     protected override void Open()

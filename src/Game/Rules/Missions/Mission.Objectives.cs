@@ -138,7 +138,7 @@ public partial class Mission
     /// Adds signs to a map for the end and the checkpoints that the player hasn't reached yet. The sign of his next objective
     /// is added last, so that it is drawn on top.
     /// </summary>
-    internal void AddWay(List<MapSign> signs, Color ofChecks, Color ofEnd)
+    internal virtual void AddWay(List<MapSign> signs, Color ofChecks, Color ofEnd)
     {
         if (nextMissionObjective == null || !ShowsWay)
             return;

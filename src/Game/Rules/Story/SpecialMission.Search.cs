@@ -15,6 +15,13 @@ public sealed partial class SpecialMission
     const double BetweenCalls = 3;
     const float Change = 4;
 
+    /// <summary>Seconds without a find after which the character points to the next part.</summary>
+    const double Patience = 50;
+    double lastFind;
+
+    /// <summary>The part that the character points to; null as long as the player has to listen to his calls.</summary>
+    LostPart? shown;
+
     /// <summary>How many parts there are, and how many the player has found.</summary>
     int lostParts;
     int foundParts;
@@ -35,7 +42,15 @@ public sealed partial class SpecialMission
         // Only the last part ends the mission.
         MissionEndPoint!.Enabled = false;
         lostParts = ResettableObjectPrefab!.GetAllInChildren<LostPart>(true).Count;
-        (foundParts, calledAt) = (0, null);
+        (foundParts, calledAt, shown) = (0, null, null);
+        lastFind = Clock.Time;
+    }
+
+    internal override void AddWay(List<MapSign> signs, Color ofChecks, Color ofEnd)
+    {
+        base.AddWay(signs, ofChecks, ofEnd);
+        if (isSearch && shown.Living() is { } part)
+            signs.Add(new(new Vector2(part.Position.X, part.Position.Z), "pin", ofChecks, true));
     }
 
     void Search()
@@ -53,12 +68,20 @@ public sealed partial class SpecialMission
         {
             LostPart.LoadUp(ResettableObject, nearest.Position, lostParts);
             (calledAt, nextCall) = (null, Clock.Time + BetweenCalls);
+            (lastFind, shown) = (Clock.Time, null);
             if (++foundParts == lostParts)
                 EndMission(timeLeft);
             return;
         }
         if (Clock.Time < nextCall)
             return;
+        if (shown == null && Clock.Time > lastFind + Patience)
+        {
+            shown = nearest;
+            nextCall = Clock.Time + BetweenCalls;
+            Notices.Current?.TellInPassing(Labels.T("SearchThere", Labels.T(characterName)));
+            return;
+        }
         string? call =
             away < Hot ? "SearchHot"
             : calledAt is not { } before ? "SearchCold"
