@@ -215,7 +215,7 @@ sealed class ShopScreen : Screen
             buy[i].Label = Amounts.PriceFor(offer?.PriceIn(currency) ?? 0, currency);
         }
         buy[0].Kind = Amounts.KindFor(offer?.PriceIn(Currency.Points) ?? 0, Currency.Points);
-        // Who hasn't enough points sees that his gold suffices.
+        // The gold price stands out if the player has enough of it but not enough points.
         buy[1].Kind = buy[0] is { Object.Active: true, Kind: ButtonKind.Main }
             ? ButtonKind.Normal
             : Amounts.KindFor(offer?.PriceIn(Currency.Gold) ?? 0, Currency.Gold);

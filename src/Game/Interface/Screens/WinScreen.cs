@@ -86,7 +86,7 @@ sealed class WinScreen : Screen
     /// <summary>Button that explains how the player unlocks more crawls, the slow missions over difficult ground.</summary>
     readonly GameObject crawlInfo;
 
-    /// <summary>What the win has brought for the people of the stories, and the missions that it has unlocked.</summary>
+    /// <summary>Things that the win has brought for the people of the stories, and the missions that it has unlocked.</summary>
     readonly Text opened;
 
     /// <summary>The player's savings goal, and how much of its price he has.</summary>

@@ -244,7 +244,7 @@ public sealed class RoadGuide
     Vector2 bentFrom = new(float.PositiveInfinity);
     Vector2? bend;
 
-    /// <summary>Where a tree first stands in the way between two places; null if there is none.</summary>
+    /// <summary>The first tree that stands in the way between two places; null if there is none.</summary>
     Vector2? FirstTree(Vector2 a, Vector2 b)
     {
         float metres = Vector2.Distance(a, b);

@@ -82,7 +82,7 @@ public sealed record RunResult(MissionKind Kind, int Number)
     /// <summary>Names of the missions that were unlocked by this one.</summary>
     public string Opened { get; init; } = "";
 
-    /// <summary>What the run has brought for the people of the stories.</summary>
+    /// <summary>Things that the run has brought for the people of the stories.</summary>
     internal (int Track, Favour Favour)[] Brought { get; init; } = [];
 
     public bool IsWon => Place == 1 && !IsWrecked;

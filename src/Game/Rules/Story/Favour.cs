@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Something that a character needs before the player may drive his next mission. Whoever does well in missions of one kind in
-/// some level gets it there, whether before or after he is asked for it.
+/// A thing that a character needs before the player may drive his next mission. Missions of one kind in some level bring it to
+/// whoever does well in them, whether before or after he is asked for it.
 /// </summary>
 /// <param name="Thing">Text id of what the character needs.</param>
 /// <param name="Kind">The kind of mission that brings it.</param>
@@ -25,11 +25,11 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
         ]
     );
 
-    /// <summary>What a character needs before a mission, which is named by the number of its series and its own in there.</summary>
+    /// <summary>Things that a character needs before a mission, which is named by the number of its series and its own in there.</summary>
     internal static Favour[] Of(int track, int mission) => [.. all.Value[(track, mission)]];
 
     /// <summary>
-    /// What the characters whose series the player has begun need next and don't have yet, with the number of the series.
+    /// Things that the characters whose series the player has begun need next and don't have yet, with the number of the series.
     /// </summary>
     internal static (int Track, Favour Favour)[] Open =>
         [

@@ -56,7 +56,7 @@ public sealed partial class Workshop(UIManager ui)
         {
             Report = ("Upgrade", $"Vehicle{build.modelId}_upgrade{id}"),
         };
-        // Whatever costs something is asked about: behind a free level, the same button offers the next one for its price. Of a
+        // The player confirms whatever costs something: behind a free level, the same button offers the next one for its price. Of a
         // holiday's gift there is only one, and all upgrades say "free".
         if (price == 0 && !Banner.Instance.freeUpgradeMode)
             ui.Checkout.Buy(order, Show);
