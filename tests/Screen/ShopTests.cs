@@ -390,6 +390,28 @@ public sealed class ShopTests : YardFixture
         }
     }
 
+    /// <summary>Names and effects of packages take one to four lines beside the arrows.</summary>
+    [Fact]
+    public void ASecondClickHitsTheSameArrow()
+    {
+        Enter(ShopMode.Stock);
+        Button arrow = Ui.Menus[(int)MenusEnum.VehicleShop]!
+            .GetAllInChildren<Button>(false)
+            .Last(static b => b.Object.Parent!.Name == "Steps");
+        HashSet<float> heights = [];
+        HashSet<Vector2> places = [];
+        for (int i = 0; i < Ui.Dealership.maxSpecs; i++)
+        {
+            heights.Add(arrow.Object.Parent!.Get<RectArea>()!.ScreenRect.Size.Y);
+            places.Add(arrow.Area.ScreenRect.Centre);
+            Hands.Click(arrow);
+            Until(() => !Ui.darkening);
+            Frames(2);
+        }
+        Assert.True(heights.Count > 1);
+        Assert.Single(places);
+    }
+
     [Fact]
     public void TheBarOfStrengthCountsAPackagesPartsToo()
     {

@@ -125,8 +125,10 @@ sealed class ShopScreen : Screen
         {
             (Steps, label) = parent.AddStepper(step);
             label.Wrap = true;
-            // Names of packages may take two lines, which would touch the edges of the box.
-            Steps.Get<Row>()!.Padding = new Vector2(4, 8);
+            // Names of packages may take two lines, which would touch the edges of the box. The arrows stay at its top, so that
+            // a second click hits the same one, however long the next name is.
+            Row row = Steps.Get<Row>()!;
+            (row.Padding, row.Across) = (new Vector2(4, 8), Align.Start);
             // The left and right keys step through the options. Up and down lead on to other controls.
             Button[] arrows = [.. Steps.GetAllInChildren<Button>(true)];
             foreach (Button arrow in arrows)
