@@ -748,7 +748,7 @@ raceMusic = redline stadium chase
 [points views]
 
 {land.road_points()}{LANE}[points crowd]
-{spots((-40, PIT[1] + 92, 3, 0, 0), (-100, PIT[1] - 84, 3, 0, 0), (20, PIT[1] - 84, 3, 0, 0), (START + 70, -18, 2, 0, 0))}
+{spots((-40, PIT[1] + 92, 3, 0, 0), (-100, PIT[1] - 84, 3, 0, 0), (20, PIT[1] - 84, 3, 0, 0), (START + 70, -18, 2, 0, 0), *((a, b, 2, 0, 0) for a, b in ((83, -26), (273, -26), (213, -76), (3, -80))))}
 [points masts]
 {spots(*masts)}
 [points deer]

@@ -15,8 +15,8 @@ HIDDEN = {
 }
 # A hidden part is found from so many metres away.
 FOUND = 6
-# Rows of crushed cars lie across the way, with people beside them: metres from the start, and how many cars wide.
-ROWS = {'Arena': ('cheers', 'StoryMicCheck', ((94, 3), (440, 3), (505, 3)), (40, 150, 215, 290, 350, 395, 470, 545, 640, 700))}
+# Rides in a monster truck over ramps and rows of old cars, with people beside them: metres from the start of each ramp and each row, how many pairs of cars wide the rows are, and where more people stand.
+RIDES = {'Arena': {'cheers': ('StoryMicCheck', (145, 452, 842), (50, 228, 235, 600, 607, 930, 988, 995), 3, (20, 95, 300, 340, 560, 700, 860, 1015, 1025))}}
 
 # Things at a mission's end: metres beyond it, metres to the right of the way, and the heading against the way's.
 ENDS = {
@@ -63,7 +63,7 @@ def thing(name, spot, heading, values='', scale=1):
     return f'Props/{name} {spot[0]:.2f} ~ {spot[1]:.2f} {heading % 360:.0f} {scale:g} {values}'.strip()
 
 
-def rows(land, way, places, people):
+def ride(land, way, ramps, rows, wide, people):
     lines, count = [], 0
 
     def fans(metres, off):
@@ -73,13 +73,17 @@ def rows(land, way, places, people):
             lines.append(thing(('Fans0', 'Friends1', 'Fans1', 'Friends4', 'Fans2', 'Friends2')[count % 6], spot, heading - 90 * np.sign(off)))
         count += 1
 
-    for metres, wide in places:
+    edge = 2.2 * wide + 3
+    for metres in ramps:
+        lines.append(thing('WideTop', *beside(way, metres, 0)))
+    for metres in rows:
         for k in range(wide):
-            spot, heading = beside(way, metres, 4.45 * (k - (wide - 1) / 2))
-            lines.append(thing('CrushedCars', spot, heading))
-        edge = 2.2 * wide + 3
+            lines.append(thing('OldCars', *beside(way, metres, 4.45 * (k - (wide - 1) / 2))))
+    for metres in (*ramps, *rows):
+        if metres - 7 in rows:
+            continue
         for side in (-1, 1):
-            lines.append(thing('FeatherRed' if side < 0 else 'FeatherYellow', *beside(way, metres - 5, side * (edge - 1))))
+            lines.append(thing('FeatherRed' if side < 0 else 'FeatherYellow', *beside(way, metres - 11, side * (edge - 1))))
             for a in (-3.5, 1, 5.5):
                 fans(metres + a, side * edge)
     for k, metres in enumerate(people):
@@ -95,14 +99,13 @@ def ends(way, things):
 
 
 def main(levels):
-    for name in levels or sorted({*HIDDEN, *ROWS, *ENDS, *WALLS}):
+    for name in levels or sorted({*HIDDEN, *RIDES, *ENDS, *WALLS}):
         land, groups = Level(name), {}
         if name in HIDDEN:
             group, parts = HIDDEN[name]
             groups[group] = [thing(part, (x, z), heading, f'LostPart.reach={FOUND} {values}') for part, x, z, heading, values in parts]
-        if name in ROWS:
-            group, mission, *rest = ROWS[name]
-            groups[group] = rows(land, way_of(name, mission)[0], *rest)
+        for group, (mission, *things) in RIDES.get(name, {}).items():
+            groups[group] = ride(land, way_of(name, mission)[0], *things)
         for group, (mission, things) in ENDS.get(name, {}).items():
             way = way_of(name, mission)[0]
             groups[group] = ends(way, things)

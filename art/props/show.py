@@ -11,7 +11,7 @@ import numpy as np
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import props
 from props import Prop, Shape, TAU, bar, box, lathe, plain_box, rod, round_
-from stadium import Driven, axles, outside, rest, sheet, turning, wheel_of
+from stadium import Driven, axles, outside, parked, rest, sheet, turning, wheel_of
 from people import dyed
 from lighter import lighter, seen
 
@@ -341,10 +341,13 @@ def crushed(model, paint, seed, level):
 BACKS = ((-3.4, -.12), (-2.3, .27), (-1.2, .46), (1.2, .46), (2.3, .27), (3.4, -.12))
 
 
+OLD = ((12, 'WreckYellow'), (4, 'WreckTeal'))
+
+
 def wrecks():
     """Two cars side by side, with glass and torn sheet around them."""
     forms, r = [Shape(), Shape()], np.random.default_rng(3)
-    for k, (model, paint) in enumerate(((12, 'WreckYellow'), (4, 'WreckTeal'))):
+    for k, (model, paint) in enumerate(OLD):
         for level in (0, 1):
             forms[level] = forms[level] + crushed(model, paint, 30 + k, level).turn('y', (-3, 4)[k]).move((k - .5) * 2.15, 0, .25 * k)
     shards = Shape()
@@ -356,6 +359,18 @@ def wrecks():
         shards = shards + plain_box((size, .006, size * r.uniform(.5, 1.4)), material='PropSteel' if r.random() < .75 else 'Chromes01').turn('y', r.uniform(0, 90)).move(x, .012, z)
     forms[0] = forms[0] + shards
     return Prop(*(dyed(f) for f in forms), None, hulls=[Shape([(x, y, z) for x in (-2.25, 2.25) for z, y in BACKS])], reach=.8)
+
+
+def old_cars():
+    """The same two before a monster truck has rolled over them."""
+    forms, boxes = [Shape(), Shape()], []
+    for k, (model, paint) in enumerate(OLD):
+        whole = parked(model, paint, False)
+        for level, s in enumerate(whole.forms):
+            forms[level] = forms[level] + props.skin(s, 1.7).turn('y', (-3, 4)[k]).move((k - .5) * 2.15, 0, .25 * k)
+        (size, (_, y, z)), = whole.boxes
+        boxes.append((size, ((k - .5) * 2.15, y, z + .25 * k)))
+    return Prop(*forms, boxes=boxes, reach=0, text='[.]\nOldCars.model = Props/CrushedCars')
 
 
 # ---- food --------------------------------------------------------------------------------------
@@ -412,7 +427,7 @@ def show_wheel(colour):
 
 GREAT = axles(25)['WheelFL'][1]     # its radius
 THINGS = {
-    'ShowTruck': show_truck, 'ShowWagon': show_wagon, 'RacePickup': race_pickup, 'CrushedCars': wrecks, 'FoodVan': food_van,
+    'ShowTruck': show_truck, 'ShowWagon': show_wagon, 'RacePickup': race_pickup, 'CrushedCars': wrecks, 'OldCars': old_cars, 'FoodVan': food_van,
     'TurningYellowWheel': lambda: show_wheel('PropYellow'), 'TurningRedWheel': lambda: show_wheel('PropRed'),
     'ShowTruckWheels': lambda: Driven(25, 'TurningYellowWheel', GREAT), 'ShowWagonWheels': lambda: Driven(25, 'TurningRedWheel', GREAT),
 }

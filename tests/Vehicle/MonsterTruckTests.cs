@@ -93,4 +93,40 @@ public sealed class MonsterTruckTests() : VehicleTest((int)Models.LilTimmy)
             $"{Past()} m past the car, {highest} m up, leaning to {least}"
         );
     }
+
+    /// <summary>They stand in sets that a mission takes away: their wrecks go with them.</summary>
+    [Theory]
+    [InlineData(0, 5)]
+    [InlineData(0, 30)]
+    [InlineData(40, 14)]
+    public void ItFlattensOldCarsAndDrivesOn(float turn, float speed)
+    {
+        new GameObject("Camera") { Tag = "MainCamera", Position = Vehicle.Position }.Add<Camera>();
+        GameObject set = new("Set");
+        Vector3 place = (Vehicle.Position + 14 * Vehicle.Forward) with { Y = 0 };
+        GameObject cars = ModelTemplates
+            .LoadOrStandIn("Props/OldCars")
+            .Copy(place, Angles.ToRotation(0, turn, 0));
+        cars.SetParent(set, true);
+        Frames(30);
+        Body.Velocity = speed * Vehicle.Forward;
+        Drive(throttle: 0.4f);
+        float least = 1;
+        float highest = 0;
+        float start = Vehicle.Position.Y;
+        for (int frame = 0; frame < 60 * 6; frame++)
+        {
+            Frames(1);
+            least = MathF.Min(least, Vehicle.Up.Y);
+            highest = MathF.Max(highest, Vehicle.Position.Y - start);
+        }
+        Assert.True(cars.Get<OldCars>()!.IsBurst);
+        Assert.True(
+            Vehicle.Position.Z > place.Z + 8 && least > 0.85f && highest is > 0.2f and < 2,
+            $"{Vehicle.Position.Z - place.Z} m past them, {highest} m up, leaning to {least}"
+        );
+        GameObject.Destroy(set);
+        Frames(2);
+        Assert.DoesNotContain(GameObject.FindAll<Collider>(), static part => part.Name == "Hull_0");
+    }
 }

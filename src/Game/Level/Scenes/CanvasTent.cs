@@ -25,14 +25,8 @@ public sealed class CanvasTent : Flattened
         float top = body.Position.Y + vehicle.BodyBounds.Max.Y + Above;
         foreach (BoxCollider part in Object.GetAllInChildren<BoxCollider>())
         {
-            Vector3 half = part.Size / 2;
-            Vector3 near = Vector3.Clamp(
-                part.Object.InverseTransformPoint(body.Position),
-                part.Centre - half,
-                part.Centre + half
-            );
-            float foot = part.Object.TransformPoint(part.Centre - half).Y;
-            if (foot < top && Approach.Covers(vehicle, part.Object.TransformPoint(near), margin))
+            float foot = part.Object.TransformPoint(part.Centre - part.Size / 2).Y;
+            if (foot < top && Approach.Covers(vehicle, part, margin))
                 return true;
         }
         return false;

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Light thing that collapses when a vehicle drives into it. What remains is a flat heap that nothing hangs on, and the thing
-/// stands again when nobody sees it.
+/// Thing that collapses when a vehicle drives into it. What remains is a flat heap that nothing hangs on, and the thing stands
+/// again when nobody sees it.
 /// </summary>
 public abstract class Flattened : Component, IStanding, IScattered
 {
@@ -33,6 +33,9 @@ public abstract class Flattened : Component, IStanding, IScattered
     /// <summary>Mass in kilograms, at scale 1, by which the thing slows a vehicle down.</summary>
     protected abstract float Mass { get; }
 
+    /// <summary>Whether wheels roll over the heap, instead of through it.</summary>
+    protected virtual bool CarriesWheels => false;
+
     /// <summary>Whether a vehicle is about to drive into the standing thing.</summary>
     protected abstract bool IsReachedBy(IHeavy vehicle);
 
@@ -61,11 +64,14 @@ public abstract class Flattened : Component, IStanding, IScattered
         heap.Name = "Heap";
         heap.LocalScale = size * Heap;
         GameObject.Destroy(heap.Get<Flattened>()!);
-        foreach (Collider part in heap.GetAllInChildren<Collider>(true))
-            GameObject.Destroy(part);
+        if (!CarriesWheels)
+            foreach (Collider part in heap.GetAllInChildren<Collider>(true))
+                GameObject.Destroy(part);
         foreach (Light lamp in heap.GetAllInChildren<Light>(true))
             GameObject.Destroy(lamp);
         Stand(false);
+        // Things that stand only during a mission take their heaps away with them.
+        heap.SetParent(Object, true);
         vehicle.Velocity *= vehicle.Mass / (vehicle.Mass + Mass * size * size * size);
         Burst();
     }

@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>Spectators on their stands: they murmur, and cheer drivers who jump or tip over in front of them.</summary>
+/// <summary>Spectators on their stands: they murmur, and cheer drivers who jump, tip over or flatten cars in front of them.</summary>
 public sealed class Spectators : Component
 {
     /// <summary>
@@ -61,6 +61,14 @@ public sealed class Spectators : Component
         if (upright && !stands)
             Cheer(0.8f);
         upright = stands;
+    }
+
+    /// <summary>Lets all spectators cheer who see a place where something breaks.</summary>
+    public static void CheerAt(Vector3 place)
+    {
+        foreach (Spectators crowd in GameObject.FindAll<Spectators>())
+            if (Vector3.DistanceSquared(crowd.Position, place) < Watching * Watching)
+                crowd.Cheer(0.7f);
     }
 
     /// <summary>

@@ -88,6 +88,18 @@ static class Approach
             && MathF.Abs(at.Z - body.Centre.Z) < body.Size.Z / 2 + margin;
     }
 
+    /// <summary>As <see cref="Covers(IHeavy, Vector3, float)"/>, for the point of a box that is nearest to the vehicle.</summary>
+    public static bool Covers(IHeavy vehicle, BoxCollider part, float margin)
+    {
+        Vector3 half = part.Size / 2;
+        Vector3 near = Vector3.Clamp(
+            part.Object.InverseTransformPoint(vehicle.myBody!.Position),
+            part.Centre - half,
+            part.Centre + half
+        );
+        return Covers(vehicle, part.Object.TransformPoint(near), margin);
+    }
+
     static void Look()
     {
         foreach (int number in coming)
