@@ -390,8 +390,7 @@ def main(only=()):
         if story:
             out[:2] = [f'[story-{kind} {title}]', f'number {index}'] + [f'{key} {value(key)}' for key in ('track', 'id', 'stage')]
             out += ['wants ' + wish.replace(':', ' ') for wish in values.get('wants', '').split(',') if wish]
-            if 'who' in values:
-                out.append(f'who {values["who"]}')
+            out.append('who ' + values['who'].replace(':', ' '))
             if 'against' in values:
                 out.append(f'against {values["against"]}')
             if 'lorry' in values:

@@ -154,7 +154,7 @@ public sealed class AssortmentTests : EngineTest
             item.Id,
             Shows(
                 isMission
-                    ? $"Interface/Story{people[track]}"
+                    ? $"Interface/Story{people[track]}Glad"
                     : $"Interface/Vehicles/{SpecialMissionManager.vehicleIds[track]}"
             ),
             item.Prices.GetValueOrDefault("GD") + item.Prices.GetValueOrDefault("RP"),

@@ -13,7 +13,7 @@ public sealed class StoryTests : GameFixture
             id 2
             stage 4
             time 170
-            who Marta
+            who Marta Serious Glad
             marker 10 20 90
             person 10 25 0
             check 30 20

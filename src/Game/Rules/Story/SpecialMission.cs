@@ -38,6 +38,13 @@ public sealed partial class SpecialMission : Mission
     public string characterName => "Story" + who;
     public string characterJob => characterName + "Job";
 
+    /// <summary>The faces that the character makes while he asks, and while he thanks the player; his pictures are named after them.</summary>
+    string askingFace = "Glad",
+        thankingFace = "Glad";
+
+    internal string PortraitOf(bool asks) =>
+        $"Interface/{characterName}{(asks ? askingFace : thankingFace)}";
+
     /// <summary>The price in gold of the series' vehicle, fully restored and upgraded.</summary>
     public int vehicleGoldPurchasePrice { get; private set; } = 1250;
 
@@ -99,9 +106,9 @@ public sealed partial class SpecialMission : Mission
             };
             return true;
         }
-        if (parts is ["who", var name])
+        if (parts is ["who", var name, var asking, var thanking])
         {
-            who = name;
+            (who, askingFace, thankingFace) = (name, asking, thanking);
             return true;
         }
         if (parts is ["search"])

@@ -91,7 +91,7 @@ sealed class CharacterScreen : Screen
         GameObject frame = parent.AddInset();
         (frame.Name, frame.Get<Column>()!.Padding) = ("Portrait", Vector2.Zero);
         frame.Get<Column>()!.Along = Align.End;
-        Picture shown = frame.AddPicture(Sprites.At("Interface/StoryInes")!).Wide(Room.Small);
+        Picture shown = frame.AddPicture(Sprites.At("Interface/StoryInesGlad")!).Wide(Room.Small);
         (shown.Covers, shown.IsRound) = (true, true);
         return shown;
     }
@@ -102,7 +102,14 @@ sealed class CharacterScreen : Screen
     /// </summary>
     public void Say(SpecialMission mission, string words, bool asks)
     {
-        Say(mission.backendId, mission.characterJob, mission.characterName, words, asks);
+        Say(
+            mission.backendId,
+            mission.characterJob,
+            mission.characterName,
+            mission.PortraitOf(asks),
+            words,
+            asks
+        );
         // An offer that nobody can pay would only be pushy.
         vehicle.Object.Active =
             mission.SellsVehicle
@@ -110,8 +117,8 @@ sealed class CharacterScreen : Screen
             && wallet.Gold >= mission.vehicleGoldPurchasePrice;
         ShowPrize(asks ? null : mission.Earned);
         ShowNews(
-            asks
-                ? TellOfProject(mission)
+            asks && mission.thisSpecialMissionId == 0 ? TellOfStory(mission)
+                : asks ? TellOfProject(mission)
                 : TellOfRace(mission) + TellOfPay(mission) + TellOfProject(mission),
             !asks && mission.Kind.HasClock ? mission.timeLimit - mission.timeLeft : 0
         );
@@ -136,7 +143,14 @@ sealed class CharacterScreen : Screen
     /// <summary>Tells what the character needs before he can offer his mission.</summary>
     public void PutOff(SpecialMission mission)
     {
-        Say(mission.backendId, mission.characterJob, mission.characterName, "", false);
+        Say(
+            mission.backendId,
+            mission.characterJob,
+            mission.characterName,
+            mission.PortraitOf(true),
+            "",
+            false
+        );
         body.Content = FavourList.Tell(
             mission.thisSpecialMissionTrack,
             mission.thisSpecialMissionId
@@ -156,6 +170,24 @@ sealed class CharacterScreen : Screen
         prizePicture.Sprite =
             Sprites.At($"Interface/Vehicles/{build.modelId}") ?? Sprite.Icon("truck");
         prizeName.Content = T("StoryPrize", VehicleNames.Of(build));
+    }
+
+    /// <summary>What the player gets at the end of the story, and how many drives lie between.</summary>
+    static string TellOfStory(SpecialMission first)
+    {
+        int track = first.thisSpecialMissionTrack;
+        List<SpecialMission> series =
+        [
+            .. GameObject
+                .FindAll<SpecialMission>(true)
+                .Where(mission => mission.thisSpecialMissionTrack == track),
+        ];
+        return T(
+            "StoryPromise",
+            VehicleNames.Of(new VehiclePreset(SpecialMissionManager.vehicleIds[track])),
+            series.Count,
+            series.Sum(static mission => mission.Favours.Count(static favour => !favour.IsDone))
+        );
     }
 
     static string TellOfProject(SpecialMission mission) =>
@@ -237,9 +269,9 @@ sealed class CharacterScreen : Screen
         return others.Length > 0 ? $"{T("StoryOthers")} {string.Join(", ", others)}" : "";
     }
 
-    void Say(string about, string work, string who, string words, bool asks)
+    void Say(string about, string work, string who, string face, string words, bool asks)
     {
-        portrait.Sprite = Resources.Load<ImageTexture>("Interface/" + who) is { } picture
+        portrait.Sprite = Resources.Load<ImageTexture>(face) is { } picture
             ? Sprite.Of(picture)
             : null;
         (title.Content, body.Content) = (T(about), T(words));
@@ -250,24 +282,52 @@ sealed class CharacterScreen : Screen
 
     public override IEnumerable<string> Looks()
     {
-        Say("Special2Stage9", "StoryBrunoJob", "StoryBruno", "Special2Stage9_win", false);
+        Say(
+            "Special2Stage9",
+            "StoryBrunoJob",
+            "StoryBruno",
+            "Interface/StoryBrunoMoved",
+            "Special2Stage9_win",
+            false
+        );
         ShowPrize(new VehiclePreset(SpecialMissionManager.vehicleIds[2]));
         ShowNews("", 0);
         ahead.Content = TellOfOthers(2);
         ahead.Object.Active = true;
         yield return "Prize";
         ShowPrize(null);
-        Say("Special0Stage8", "StoryInesJob", "StoryInes", "Special0Stage0_text", false);
+        Say(
+            "Special0Stage8",
+            "StoryInesJob",
+            "StoryInes",
+            "Interface/StoryInesGlad",
+            "Special0Stage0_text",
+            false
+        );
         ShowNews(T("StoryProgress", "LITTLE GRANDMOTHER", 80), 165);
         ahead.Content =
             $"{T("StoryNext", T("StoryInes"), Metres(1280))} {T("StoryWants", T("RarePartsOf", 1, 12))}";
         yield return "";
-        Say("Special0Stage8", "StoryInesJob", "StoryInes", "Special0Stage0_text", true);
-        ShowNews("", 0);
+        Say(
+            "Special0Stage8",
+            "StoryInesJob",
+            "StoryInes",
+            "Interface/StoryInesSerious",
+            "Special0Stage0_text",
+            true
+        );
+        ShowNews(T("StoryPromise", "LTV", 5, 4), 0);
         ahead.Object.Active = false;
         vehicle.Label = T("StoryBuyVehicle", Amounts.Amount(900, Currency.Gold));
         yield return "Asks";
-        Say("Special1Stage8", "StoryMartaJob", "StoryMarta", "", false);
+        Say(
+            "Special1Stage8",
+            "StoryMartaJob",
+            "StoryMarta",
+            "Interface/StoryMartaSerious",
+            "",
+            false
+        );
         body.Content = FavourList.Tell(1, 8);
         ShowNews(T("StoryProgress", "ROCKY", 80), 0);
         yield return "Waits";
