@@ -90,8 +90,10 @@ sealed class CharacterScreen : Screen
     {
         GameObject frame = parent.AddInset();
         (frame.Name, frame.Get<Column>()!.Padding) = ("Portrait", Vector2.Zero);
-        frame.Get<Column>()!.Along = Align.End;
-        Picture shown = frame.AddPicture(Sprites.At("Interface/StoryInesGlad")!).Wide(Room.Small);
+        Picture shown = frame
+            .AddPicture(Sprites.At("Interface/StoryInesGlad")!)
+            .Wide(Room.Small)
+            .Growing();
         (shown.Covers, shown.IsRound) = (true, true);
         return shown;
     }
