@@ -78,6 +78,9 @@ public sealed class StoryTests : GameFixture
                     GarageManager.ProjectSteps,
                 ]
             );
+            foreach (SpecialMission mission in series)
+            foreach (bool asks in (bool[])[true, false])
+                Assert.NotNull(Resources.FileOf(mission.PortraitOf(asks), ".webp"));
             foreach (Favour favour in series.SelectMany(static mission => mission.Favours))
                 Assert.InRange(
                     MissionSelectionManager
