@@ -15,8 +15,11 @@ HIDDEN = {
 }
 # A hidden part is found from so many metres away.
 FOUND = 6
-# Rides in a monster truck over ramps and rows of old cars, with people beside them: metres from the start of each ramp and each row, how many pairs of cars wide the rows are, and where more people stand.
-RIDES = {'Arena': {'cheers': ('StoryMicCheck', (145, 452, 842), (50, 228, 235, 600, 607, 930, 988, 995), 3, (20, 95, 300, 340, 560, 700, 860, 1015, 1025))}}
+# Rides in a monster truck over ramps and rows of old cars: metres from the start of each ramp and each row, how many pairs of cars wide the rows are, and where people stand who also gather round ramps and rows; without any, full stands are near.
+RIDES = {'Arena': {'cheers': ('StoryMicCheck', (145, 452, 842), (50, 228, 235, 600, 607, 930, 988, 995), 3, (20, 95, 300, 340, 560, 700, 860, 1015, 1025)),
+                   'honour': ('StoryLapOfHonour', (286,), (138, 145), 2, ())}}
+# Crates of fireworks inside a ride's round, out of everybody's reach: where, after how many checkpoints and further seconds their fuses are lit, and how long these burn.
+FIREWORKS = {'honour': ((548.9, 919.4, 2, 0, 3.5), (448.5, 861.4, 4, 0, 3), (446.3, 850.8, 4, 2, 3), (452.7, 868.5, 4, 5, 3), (519.9, 884.8, 6, 0, 1), (524.8, 895.4, 6, 1, 1.4), (510.0, 881.9, 6, 3, 1), (515.6, 896.1, 6, 4, 1.4), (533.3, 895.4, 6, 6, 1), (520.6, 878.4, 6, 8, 1))}
 
 # Things at a mission's end: metres beyond it, metres to the right of the way, and the heading against the way's.
 ENDS = {
@@ -80,7 +83,7 @@ def ride(land, way, ramps, rows, wide, people):
         for k in range(wide):
             lines.append(thing('OldCars', *beside(way, metres, 4.45 * (k - (wide - 1) / 2))))
     for metres in (*ramps, *rows):
-        if metres - 7 in rows:
+        if not people or metres - 7 in rows:
             continue
         for side in (-1, 1):
             lines.append(thing('FeatherRed' if side < 0 else 'FeatherYellow', *beside(way, metres - 11, side * (edge - 1))))
@@ -106,6 +109,7 @@ def main(levels):
             groups[group] = [thing(part, (x, z), heading, f'LostPart.reach={FOUND} {values}') for part, x, z, heading, values in parts]
         for group, (mission, *things) in RIDES.get(name, {}).items():
             groups[group] = ride(land, way_of(name, mission)[0], *things)
+            groups[group] += [thing('FireworkCrate', spot, 45, f'RocketCrate.checkpoints={stops} TriggerEnabler.timeToEnable={lit} RocketCrate.burning={burns}', 1.3) for *spot, stops, lit, burns in FIREWORKS.get(group, ())]
         for group, (mission, things) in ENDS.get(name, {}).items():
             way = way_of(name, mission)[0]
             groups[group] = ends(way, things)

@@ -3,14 +3,18 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Crate of firework rockets in a derby. It gives cover until its fuse is lit; then it soon goes off, and hurts whoever is near.
-/// A vehicle that drives into the burning crate sets it off at once.
+/// Crate of firework rockets in a derby, or beside a mission's way. It gives cover until its fuse is lit; then it soon goes off,
+/// and hurts whoever is near. A vehicle that drives into the burning crate sets it off at once.
 /// </summary>
 public sealed class RocketCrate : BaseComponent, ITriggerEnter
 {
     /// <summary>Seconds for which the fuse burns, so that everybody can get away.</summary>
     [LevelValue]
     public float burning = 3.5f;
+
+    /// <summary>How many checkpoints of the mission the player must have reached before the time to the fuse counts.</summary>
+    [LevelValue]
+    int checkpoints = 0;
 
     /// <summary>Metres that the blast reaches. What it does to a vehicle decreases to nothing over this distance.</summary>
     const float Reach = 10;
@@ -24,6 +28,12 @@ public sealed class RocketCrate : BaseComponent, ITriggerEnter
 
     IEnumerator Burn()
     {
+        while (
+            checkpoints > 0
+            && MissionController.Current is { activatedMission: { } mission }
+            && mission.checkNo < checkpoints
+        )
+            yield return null;
         yield return Wait.Seconds(Get<TriggerEnabler>() is { } cover ? cover.timeToEnable : 0);
         EngineEffects.Fuse(Object);
         AudioOneShotManager.PlayOneShot(SoundController.Shared.nitrousClip, Object, 1, 1.4f);
