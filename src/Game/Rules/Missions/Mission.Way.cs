@@ -37,7 +37,7 @@ public partial class Mission
     /// hollow may hold him much sooner.
     /// </summary>
     const float Lost = 45;
-    const float LostInCrawl = 25;
+    const float LostInCrawl = 14;
 
     /// <summary>
     /// The place to which a player who has lost the route is put back: on the road before the checkpoint that he has driven
