@@ -215,6 +215,25 @@ public sealed class MissionRoadTests : GameFixture
         }
     }
 
+    /// <summary>Where there are no missions, crates are all that a gamepad or the keys can choose on the map.</summary>
+    [Fact]
+    public void TheMapsArrowsAlsoLeadToCrates()
+    {
+        Ui.Travel.LoadLevel(6);
+        Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
+        Frames(30);
+        List<(Vector2 Place, float, Color)> crates = [];
+        CrateManager.Current!.AddMarkers(crates);
+        Assert.NotEmpty(crates);
+        Ui.Pause.OpenPauseMenu();
+        Frames(5);
+        MiniMap map = Ui.Menus[(int)MenusEnum.PauseMenu]!.GetInChildren<MiniMap>()!;
+        HashSet<Vector2> chosen = [];
+        for (map.Step(true); Ui.Waypoint.Place is { } place; map.Step(true))
+            Assert.True(chosen.Add(place));
+        Assert.Superset(crates.Select(static crate => crate.Place).ToHashSet(), chosen);
+    }
+
     /// <summary>Who is warned before a race and upgrades his vehicle comes back to that race, and from there to the pause menu.</summary>
     [Fact]
     public void TheWorkshopLeadsBackToTheRaceThatWasTooDifficult()

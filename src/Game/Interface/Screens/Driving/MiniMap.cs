@@ -72,21 +72,37 @@ public sealed class MiniMap : Component
         Waypoint?.Place is { } goal ? view.Signs.Find(sign => sign.Place == goal).Name ?? "" : "";
 
     /// <summary>
-    /// The places of the signs with an icon, from the nearest to the farthest. If it is empty, those of all signs, and people
-    /// come first.
+    /// The places of the signs with an icon, from the nearest to the farthest. If it is empty, those of all signs and crates,
+    /// and people come first.
     /// </summary>
     Vector2[] PlacesOf(string icon)
     {
+        if (icon != "")
+            return Sorted(view.Signs.Where(sign => sign.Icon == icon));
         string people = MissionController.SignOfStory(default).Icon;
-        return
-        [
-            .. view
-                .Signs.Where(sign => icon == "" ? sign.Icon != Pin : sign.Icon == icon)
-                .OrderBy(sign => sign.Icon == people ? 0 : 1)
-                .ThenBy(sign => Vector2.Distance(sign.Place, view.Place))
-                .Select(static sign => sign.Place)
-                .Distinct(),
-        ];
+        ILookup<bool, MapSign> signs = view
+            .Signs.Where(static sign => sign.Icon != Pin)
+            .Concat(Crates.Select(static crate => new MapSign(crate.Place, "", default)))
+            .ToLookup(sign => sign.Icon == people);
+        return [.. Sorted(signs[true]), .. Sorted(signs[false])];
+
+        Vector2[] Sorted(IEnumerable<MapSign> some) =>
+            [
+                .. some.Select(static sign => sign.Place)
+                    .Distinct()
+                    .OrderBy(place => Vector2.Distance(place, view.Place)),
+            ];
+    }
+
+    /// <summary>The circles on the map in which crates lie.</summary>
+    static List<(Vector2 Place, float Radius, Color Colour)> Crates
+    {
+        get
+        {
+            List<(Vector2, float, Color)> crates = [];
+            CrateManager.Current.Living()?.AddMarkers(crates);
+            return crates;
+        }
     }
 
     /// <summary>
@@ -97,9 +113,7 @@ public sealed class MiniMap : Component
     {
         Vector2 place = view.PlaceAt(point);
         float reach = Vector2.Distance(place, view.PlaceAt(point + new Vector2(CrateSize, 0)));
-        List<(Vector2 Place, float Radius, Color Colour)> crates = [];
-        CrateManager.Current.Living()?.AddMarkers(crates);
-        return crates
+        return Crates
             .Where(crate => Vector2.Distance(crate.Place, place) < MathF.Max(crate.Radius, reach))
             .OrderBy(crate => Vector2.Distance(crate.Place, place))
             .Select(static crate => (Vector2?)crate.Place)
