@@ -88,12 +88,9 @@ sealed class CharacterScreen : Screen
 
     static Picture AddPortrait(GameObject parent)
     {
-        GameObject frame = parent.AddInset();
-        (frame.Name, frame.Get<Column>()!.Padding) = ("Portrait", Vector2.Zero);
-        Picture shown = frame
-            .AddPicture(Sprites.At("Interface/StoryInesGlad")!)
-            .Wide(Room.Small)
-            .Growing();
+        // In a column of its own the whole picture is seen, however long the words beside it are.
+        GameObject frame = parent.AddColumn("Portrait").Object;
+        Picture shown = frame.AddPicture(Sprites.At("Interface/StoryInesGlad")!).Wide(Room.Small);
         (shown.Covers, shown.IsRound) = (true, true);
         return shown;
     }
