@@ -56,7 +56,7 @@ public partial class RaceManager : BaseComponent
 
     /// <summary>Seconds after which the player's pace so far tells how well he drives today, and the most that it counts.</summary>
     const float Tells = 20;
-    const float BestForm = 1.12f;
+    const float BestForm = 1.2f;
 
     /// <summary>How much faster the player has driven in this race than usual; 1 if he hasn't.</summary>
     internal float PlayersForm =>

@@ -55,7 +55,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// Part of the player's good form that spurs rivals on, so that somebody who suddenly drives better wins by more, but isn't
     /// alone in front from the first bends.
     /// </summary>
-    const float Spurred = 0.6f;
+    const float Spurred = 0.75f;
 
     /// <summary>
     /// Distances in metres from the player at which a rival begins to wait for him or to catch up, and at which he does so as
@@ -75,7 +75,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// his mirror.
     /// </summary>
     const float Mirror = 40;
-    const float Urge = 0.004f;
+    const float Urge = 0.005f;
 
     /// <summary>
     /// The same in a newcomer's first race, where rivals want to be ahead of him at the beginning by up to so many metres. They give
@@ -203,12 +203,14 @@ sealed class RivalPace(SimpleAICarController driver)
             - eager * whole * early * early;
         float late = tracker.manager.Elapsed - planned;
         float wanted = Maths.Lerp(first, last, Maths.Clamp01(part / GivenUp));
-        float chasing = Math.Clamp(urge * (wanted - tracker.Lead), 0, most / 2);
+        float chasing = Math.Clamp(urge * (wanted - tracker.Lead), 0, 0.7f * most);
         float waits = Maths.Lerp(
             ease,
             Unhurried,
             Maths.Clamp01((tracker.Lead - OutOfSight) / GivesUp)
         );
-        effort = 1 + Math.Clamp(Hurry * late + chasing, -waits, most);
+        // Who is early has no reason to take it easy as long as the player leads by far.
+        float hurry = chasing > 0 ? MathF.Max(Hurry * late, 0) : Hurry * late;
+        effort = 1 + Math.Clamp(hurry + chasing, -waits, most);
     }
 }
