@@ -463,12 +463,15 @@ public sealed class MissionTests : VehicleTest
         }
     }
 
-    [Fact]
-    public void ATrailerFollowsWhereverTheTruckIsPutAndItsLoadDecides()
+    /// <summary>Who loses the load goes on from the last checkpoint; before the first one he has lost the mission.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("check 100 310")]
+    public void ATrailerFollowsWhereverTheTruckIsPutAndItsLoadDecides(string check)
     {
         MissionScene.Add(
             SectionText.Parse(
-                """
+                $"""
                 [story-run Tow]
                 number 4
                 track 2
@@ -476,6 +479,7 @@ public sealed class MissionTests : VehicleTest
                 stage 6
                 time 90
                 marker 100 300 0
+                {check}
                 end 100 600
                 trailer
                 """,
@@ -502,7 +506,13 @@ public sealed class MissionTests : VehicleTest
         Assert.False(trailer.HasLostLoad);
 
         GameObject.Destroy(GameObject.FindFirst<FixedJoint>(true));
-        Until(() => !tow.mControl.restrictMissionStarts);
+        Until(() =>
+            !tow.mControl.restrictMissionStarts
+            || GameObject.FindFirst<Trailer>(true) is { HasLostLoad: false }
+        );
+        Assert.Equal(check != "", tow.mControl.restrictMissionStarts);
+        if (check != "")
+            Assert.InRange(Vector3.Distance(Vehicle.Position, new Vector3(100, 0, 310)), 0, 20);
         Assert.Equal(4, SpecialMissionManager.StageOf(2));
 
         void AssertBehind()

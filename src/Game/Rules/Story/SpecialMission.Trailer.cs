@@ -3,14 +3,15 @@ using System.Collections;
 namespace Vostrane.Game;
 
 /// <summary>
-/// A trailer that the player tows during the mission. Its load isn't tied down: who loses it has lost the mission.
+/// A trailer that the player tows during the mission. Its load isn't tied down: who loses it goes on from the last checkpoint, and
+/// before the first one he has lost the mission.
 /// </summary>
 public sealed partial class SpecialMission
 {
     /// <summary>Reason for failing: the load has fallen off the trailer.</summary>
     const int LoadLost = 6;
 
-    /// <summary>Seconds after which the mission ends once the load has fallen, so that the player sees it lie there.</summary>
+    /// <summary>Seconds for which the player sees the fallen load lie there before he starts again.</summary>
     const float Regret = 2.5f;
 
     bool hasTrailer;
@@ -32,13 +33,22 @@ public sealed partial class SpecialMission
     IEnumerator HitchTrailer()
     {
         RigidBody truck = tPlayer!.Get<RigidBody>()!;
-        do yield return Wait.Seconds(0.5f);
-        while (truck.Kinematic);
-        trailer = Trailer.Hitch(truck);
-        trailer.Firmness = 1 + Failures;
-        while (!trailer!.HasLostLoad)
-            yield return null;
-        yield return Wait.Seconds(Regret);
+        for (int lost = 0; ; lost++)
+        {
+            do yield return Wait.Seconds(0.5f);
+            while (truck.Kinematic);
+            trailer = Trailer.Hitch(truck);
+            trailer.Firmness = 1 + Failures + lost;
+            while (!trailer!.HasLostLoad)
+                yield return null;
+            yield return Wait.Seconds(Regret);
+            yield return Wait.Until(() => !mobileCarController!.resetTimeout);
+            if (!IsUnderWay || checkNo == 0)
+                break;
+            trailer.Remove();
+            mobileCarController!.ResetCar(Way.At(Way.ToStop(checkNo - 1)));
+            Notices.Current?.TellInPassing(Labels.T("TrailerAgain"));
+        }
         if (IsUnderWay)
             FailMission(LoadLost);
     }
