@@ -46,6 +46,7 @@ public sealed class ShopTests : YardFixture
     [Fact]
     public void ABoughtVehicleStandsFirstInTheYardAndGetsItsName()
     {
+        yard.SelectOwnedCar(1, out _);
         Enter(ShopMode.Stock);
         // Not a point to spare: the button that buys doesn't stand out, and nothing is sold.
         Button buy = Ui.Menus[(int)MenusEnum.VehicleShop]!
@@ -69,6 +70,11 @@ public sealed class ShopTests : YardFixture
         Assert.Equal((int)MenusEnum.CarSelectionMenu, Ui.currentMenu);
         // Three in the yard, and none left in the dealership.
         Assert.Equal(3, Vehicles);
+        GameObject eye = GameObject.FindFirst<MainMenuCameraController>(true)!.MainMenuPosSec!;
+        GameObject nearest = VehicleSpawner.Current!.cars.MinBy(car =>
+            Vector3.Distance(car!.Position, eye.Position)
+        )!;
+        Assert.Same(Owned[0], nearest.Get<VehicleInfo>()!.vehiclePreset);
         InputField field = Ui.Modals[
             (int)ModalsEnum.SmallYesNoModalWithInputField
         ]!.GetInChildren<InputField>(true)!;

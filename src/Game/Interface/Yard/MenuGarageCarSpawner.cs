@@ -170,8 +170,11 @@ public partial class MenuGarageCarSpawner : BaseComponent
         Init();
         while (!initialized)
             yield return null;
-        if (Car(garageIndex) is { } car)
-            SetCameraPositionInstant(car, car);
+        if (Car(garageIndex) is not { } car)
+            yield break;
+        SetCameraPositionInstant(car, car);
+        // The main menu shows the vehicle that was just bought, not the one before it.
+        FaceMainMenu(car.Get<VehicleInfo>()!);
     }
 
     /// <summary>
