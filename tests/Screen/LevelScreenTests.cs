@@ -67,6 +67,17 @@ public sealed class LevelScreenTests : GameFixture
     }
 
     [Fact]
+    public void TheListOfACratesContentsMakesRoomForThePauseMenu()
+    {
+        Ui.ShowModalEnum(UIManager.ModalsEnum.CrateFoundModal);
+        Frames(5);
+        Assert.Equal((int)UIManager.ModalsEnum.CrateFoundModal, Ui.currentModal);
+        Ui.Pause.OpenPauseMenu();
+        Frames(30);
+        Assert.Equal(-1, Ui.currentModal);
+    }
+
+    [Fact]
     public void AClickOnTheMapLeadsThereAndASecondOneTakesItBack()
     {
         foreach (bool leads in (bool[])[true, false])

@@ -66,7 +66,9 @@ sealed class CrateRewardModal : Screen
 
     IEnumerator GoAfterReading()
     {
-        yield return Wait.RealSeconds(Reading);
+        // It also makes room for whatever menu the player opens meanwhile.
+        (int menu, double end) = (Ui.currentMenu, Clock.RealTime + Reading);
+        yield return Wait.Until(() => Clock.RealTime > end || Ui.currentMenu != menu);
         Ui.Leave(Root);
     }
 
