@@ -209,7 +209,7 @@ sealed class RivalPace(SimpleAICarController driver)
             Unhurried,
             Maths.Clamp01((tracker.Lead - OutOfSight) / GivesUp)
         );
-        // Who is early has no reason to take it easy as long as the player leads by far.
+        // A rival who is early has no reason to take it easy as long as the player leads by far.
         float hurry = chasing > 0 ? MathF.Max(Hurry * late, 0) : Hurry * late;
         effort = 1 + Math.Clamp(hurry + chasing, -waits, most);
     }

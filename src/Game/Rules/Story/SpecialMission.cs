@@ -17,7 +17,7 @@ public sealed partial class SpecialMission : Mission
     /// <summary>Stage of the series that is reached by completing the mission; 10 ends the series.</summary>
     public int thisSpecialMissionCompletionToSet = -1;
 
-    /// <summary>What the character needs, from here and from other levels, before he lets the player drive the mission.</summary>
+    /// <summary>Things that the character needs, from here and from other levels, before he lets the player drive the mission.</summary>
     internal Favour[] Favours => Favour.Of(thisSpecialMissionTrack, thisSpecialMissionId);
 
     /// <summary>Whether the player still lacks some of it.</summary>

@@ -66,7 +66,7 @@ sealed class CrateRewardModal : Screen
 
     IEnumerator GoAfterReading()
     {
-        // It also makes room for whatever menu the player opens meanwhile.
+        // The panel also makes room for any menu that the player opens meanwhile.
         (int menu, double end) = (Ui.currentMenu, Clock.RealTime + Reading);
         yield return Wait.Until(() => Clock.RealTime > end || Ui.currentMenu != menu);
         Ui.Leave(Root);

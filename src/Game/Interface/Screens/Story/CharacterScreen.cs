@@ -171,7 +171,7 @@ sealed class CharacterScreen : Screen
         prizeName.Content = T("StoryPrize", VehicleNames.Of(build));
     }
 
-    /// <summary>What the player gets at the end of the story, and how many drives lie between.</summary>
+    /// <summary>The prize at the end of the story, and how many drives lie between.</summary>
     static string TellOfStory(SpecialMission first)
     {
         int track = first.thisSpecialMissionTrack;
