@@ -203,7 +203,7 @@ sealed class RivalPace(SimpleAICarController driver)
             - eager * whole * early * early;
         float late = tracker.manager.Elapsed - planned;
         float wanted = Maths.Lerp(first, last, Maths.Clamp01(part / GivenUp));
-        float chasing = Math.Clamp(urge * (wanted - tracker.Lead), 0, 0.7f * most);
+        float chasing = Math.Clamp(urge * (wanted - tracker.Lead), 0, most / 2);
         float waits = Maths.Lerp(
             ease,
             Unhurried,
