@@ -1,30 +1,32 @@
-"""Heaps up gentle shoulders beside a road that runs over a steep bank, so that who leaves it in a bend gets back on. Once.
+"""Heaps up gentle shoulders beside a road that runs over a steep bank, so that who leaves it in a bend gets back on. Once for each bank; the number is its line below.
 
-    /usr/bin/python3 art/levels/shoulders.py
+    /usr/bin/python3 art/levels/shoulders.py 1
 """
+import sys
+
 import numpy as np
 from land import even
 from missions import Level, forge
 from scipy import ndimage
 from scipy.spatial import cKDTree
 
-# Level, road, and from which point of it to which.
-BANKS = [('Desert', 2, 1, 13)]
-# How much the shoulders fall in a metre, and how many metres they reach from the middle of the road.
-FALL, REACH = .1, 22
+# Level, road, from which point of it to which, how many metres the shoulders reach from its middle, and over how many they are smoothed.
+BANKS = [('Desert', 2, 1, 13, 22, 4), ('Desert', 4, 23, 46, 18, 1.2)]
+# How much the shoulders fall in a metre.
+FALL = .1
 
 
 def main():
-    for name, road, first, last in BANKS:
+    for name, road, first, last, reach, smooth in [BANKS[int(number) - 1] for number in sys.argv[1:]]:
         level = Level(name)
         way = even(np.array(level.roads[road][first:last], float))
         z, x = np.indices(level.h.shape) / level.cells
-        apart, at = cKDTree(way).query(np.stack([x, z], -1), distance_upper_bound=REACH + 4)
-        near, at, apart = np.isfinite(apart), np.minimum(at, len(way) - 1), np.minimum(apart, REACH + 4)
+        apart, at = cKDTree(way).query(np.stack([x, z], -1), distance_upper_bound=reach + 4)
+        near, at, apart = np.isfinite(apart), np.minimum(at, len(way) - 1), np.minimum(apart, reach + 4)
         middle = ndimage.map_coordinates(level.h, way.T[::-1] * level.cells, order=1)
         lacking = np.where(near, np.maximum(ndimage.gaussian_filter1d(middle, 3)[at] - .1 - FALL * np.maximum(apart - 5, 0) - level.h, 0), 0)
-        lacking *= np.clip((REACH + 4 - apart) / 8, 0, 1) * (at > 0) * (at < len(way) - 1)
-        heaped = ndimage.gaussian_filter(lacking, 4 * level.cells) * np.clip((apart - 4) / 5, 0, 1)
+        lacking *= np.clip((reach + 4 - apart) / 8, 0, 1) * (at > 0) * (at < len(way) - 1)
+        heaped = ndimage.gaussian_filter(lacking, smooth * level.cells) * np.clip((apart - 4) / 5, 0, 1)
         level.h = forge.heights(level.folder, level.h + heaped)
         for kind, pieces in level.scatter.items():
             level.scatter[kind] = pieces.copy()

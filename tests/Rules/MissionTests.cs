@@ -143,12 +143,25 @@ public sealed class MissionTests : VehicleTest
             Until(() => bend.checkNo == 1);
     }
 
-    Mission StartRoundTheBend()
+    /// <summary>Beside a crawl's trail is often the edge from which its driver has just fallen.</summary>
+    [Theory]
+    [InlineData("crawl", 300)]
+    [InlineData("run", 306)]
+    public void OnlyInACrawlPuttingBackLeadsOnToTheTrail(string kind, float x)
+    {
+        StartRoundTheBend(kind);
+        Until(() => !Driver.waitToStart);
+        Vehicle.Position = new Vector3(306, 0, 325);
+        Driver.ResetCar();
+        Assert.InRange(Vector3.Distance(Vehicle.Position, new Vector3(x, 0, 325)), 0, 2);
+    }
+
+    Mission StartRoundTheBend(string kind = "run")
     {
         MissionScene.Add(
             SectionText.Parse(
-                """
-                [run Bend]
+                $"""
+                [{kind} Bend]
                 number 2
                 marker 300 300 0
                 way 300 300  300 350  340 350

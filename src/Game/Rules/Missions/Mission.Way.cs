@@ -40,13 +40,20 @@ public partial class Mission
     const float LostInCrawl = 14;
 
     /// <summary>
+    /// Metres beside a crawl's trail from which on its player is put back on the trail itself. Nearer to him there may be free
+    /// ground, too, but at the edge from which he has just fallen.
+    /// </summary>
+    const float BesideTheTrail = 2.5f;
+
+    /// <summary>
     /// The place to which a player who has lost the route is put back: on the road before the checkpoint that he has driven
-    /// past, or on the nearest part of the route if he is far from it or has slipped off a race's road. Null if he is on his
-    /// way.
+    /// past, or on the nearest part of the route if he is far from it, beside a crawl's trail or has slipped off a race's road.
+    /// Null if he is on his way.
     /// </summary>
     internal Vector3? WayBack =>
         HasMissedCheckpoint ? BeforeObjective
-        : Way.Length > 0 && (Trouble.HasSlipped || IsLost) ? Way.At(Gone)
+        : Way.Length > 0 && (Trouble.HasSlipped || IsLost || Kind.IsSlow && Aside > BesideTheTrail)
+            ? Way.At(Gone)
         : null;
 
     /// <summary>Metres of road between a vehicle that is put back before a checkpoint and the checkpoint's edge.</summary>

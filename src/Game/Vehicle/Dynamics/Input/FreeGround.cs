@@ -265,15 +265,15 @@ public sealed class FreeGround
         foreach (Vector3 at in way)
             if (Flat(at - from) < RoughWithin)
                 yield return new(at, LevelIsWorth + LevelIsWorthMore * Flat(at - from), driven);
-        Demands uneven = crawls ? climb : rough;
         foreach (float radius in rings)
             for (int i = 0; i < (radius == 0 ? 1 : PlacesInRing); i++)
             {
                 float angle = i * MathF.Tau / PlacesInRing;
                 Vector3 at = from + radius * new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle));
-                yield return new(at, radius, level);
-                if (radius < RoughWithin)
-                    yield return new(at, LevelIsWorth + LevelIsWorthMore * radius, uneven);
+                // Beside a crawl's trail the level places are those at the edge.
+                yield return new(at, radius, crawls && radius < RoughWithin ? climb : level);
+                if (radius < RoughWithin && !crawls)
+                    yield return new(at, LevelIsWorth + LevelIsWorthMore * radius, rough);
             }
     }
 
