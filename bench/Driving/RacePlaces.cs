@@ -11,10 +11,10 @@ static class RacePlaces
 {
     internal static readonly (string Name, HandTrials.Hands Hands)[] Drivers =
     [
-        ("beginner", new(18, 1.2f, 60, 1.2f)),
-        ("usual", new(16, 2, 80, 0.8f)),
-        ("good", new(12, 2.8f, 110)),
-        ("quick", new(8, 4.5f, 130)),
+        ("beginner", new(18, 1.7f, 65, 1.2f)),
+        ("usual", new(16, 3, 90, 0.8f)),
+        ("good", new(12, 4.2f, 120)),
+        ("quick", new(8, 5.5f, 150)),
     ];
 
     /// <summary>Seconds from the offer to put the vehicle back to the key, and seconds after which a race is given up.</summary>

@@ -72,6 +72,8 @@ static class MissionScene
         mission.Kind = kind;
         SerializedMissionInfo figures = new();
         MissionLooks.AddHalo(marker, isStory ? storyLight : markerLights[kind]);
+        Vector3[] middle = ReadWay(level, section);
+        Vector3[] best = kind.IsRace ? RacingLine.Draw(middle, level, ThingsOf(section)) : middle;
         List<Vector3> course = [];
         List<CapsuleCollider> checkpoints = [];
         List<Vector3> slides = [];
@@ -116,10 +118,12 @@ static class MissionScene
                     marker.EulerAngles = new Vector3(0, more.ElementAtOrDefault(0), 0);
                     break;
                 case "check":
+                    place = OnLine(place);
                     checkpoints.Add(AddStop($"Checkpoint{checkpoints.Count}", place));
                     mission.Way.AddStop(place);
                     break;
                 case "end":
+                    place = OnLine(place);
                     mission.Way.AddStop(place);
                     mission.MissionEndPoint = AddStop("EndPoint", place);
                     break;
@@ -129,9 +133,8 @@ static class MissionScene
                 case "way" when more.Length % 2 == 0:
                     for (int i = -2; i < more.Length; i += 2)
                     {
-                        Vector3 point = i < 0 ? place : Ground(level, more[i], more[i + 1]);
-                        course.Add(point);
-                        mission.Way.Add(point);
+                        mission.Way.Add(best[course.Count]);
+                        course.Add(best[course.Count]);
                     }
                     break;
                 case "slide" when kind.IsRace:
@@ -159,9 +162,47 @@ static class MissionScene
         lane.Get<AIWaypoints>()!.MeasuredPar =
             (float)figures.targetTime / Math.Max(figures.laps, 1);
 
+        // Checkpoints follow the point of the way behind them to where the racing line leads there.
+        Vector3 OnLine(Vector3 stop) =>
+            course.Count == 0 ? stop : stop + best[course.Count - 1] - middle[course.Count - 1];
+
         CapsuleCollider AddStop(string name, Vector3 place) =>
             AddCheckpoint(group, name, place, kind.CheckpointSize(figures.aiLevel));
     }
+
+    /// <summary>The points of a mission's way, which lies in the middle of roads.</summary>
+    static Vector3[] ReadWay(LevelFile? level, TextSection section)
+    {
+        List<Vector3> way = [];
+        foreach ((_, string line) in section.Lines)
+        {
+            string[] parts = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (
+                parts[0] == "way"
+                && TryPlace(level, parts, out Vector3 place, out float[] more)
+                && more.Length % 2 == 0
+            )
+            {
+                way.Add(place);
+                for (int i = 0; i < more.Length; i += 2)
+                    way.Add(Ground(level, more[i], more[i + 1]));
+            }
+        }
+        return [.. way];
+    }
+
+    /// <summary>Where the things stand that a mission adds to the level.</summary>
+    static Vector3[] ThingsOf(TextSection section) =>
+        [
+            .. section
+                .Lines.Select(static line => line.Text.Split(' '))
+                .Where(static words => words is ["adds" or "renews", _])
+                .SelectMany(static words =>
+                    Scenes.Active.Roots.FirstOrDefault(group => group.Name == words[1])?.Children
+                    ?? []
+                )
+                .Select(static thing => thing.Position),
+        ];
 
     /// <summary>Adds the markers that show the player the list of the level's missions.</summary>
     static void AddList(LevelFile? level, SectionText text, TextSection section, string name)

@@ -69,7 +69,7 @@ static class CourseMaker
     const float BesideMud = 3;
 
     /// <summary>Sideways acceleration in metres per second squared that tyres easily hold on loose ground.</summary>
-    const float Gravel = 2.5f;
+    const float Gravel = 3.7f;
 
     /// <summary>
     /// Downward acceleration in metres per second squared that is allowed over a crest; more would lift the vehicle off the
@@ -88,7 +88,7 @@ static class CourseMaker
         IReadOnlyList<Vector3>? slides = null
     )
     {
-        bool closed = Vector3.Distance(points[0], points[^1]) < Circuit;
+        bool closed = IsCircuit(points);
         int end = int.MaxValue;
         if (!closed)
         {
@@ -121,6 +121,10 @@ static class CourseMaker
             if (i > 0 || closed)
                 KeepOrder(course.Children[i > 0 ? i - 1 : ^1], course.Children[i]);
     }
+
+    /// <summary>Whether a path ends near its beginning.</summary>
+    internal static bool IsCircuit(IReadOnlyList<Vector3> path) =>
+        Vector3.Distance(path[0], path[^1]) < Circuit;
 
     /// <summary>
     /// Moves a waypoint's trigger forwards if it would stand before the previous waypoint's, as can happen on a fast straight
@@ -215,7 +219,7 @@ static class CourseMaker
     /// <summary>
     /// Whether the course has room for one vehicle only at this place: near bridges, viaducts, gateposts and traffic lights.
     /// </summary>
-    static bool IsNarrow(Vector3 place, LevelFile? level)
+    internal static bool IsNarrow(Vector3 place, LevelFile? level)
     {
         return level is not null
             && (
@@ -237,7 +241,7 @@ static class CourseMaker
     /// <summary>
     /// Whether the course leads over a dam or along an edge: a vehicle that drives beside another would fall off there.
     /// </summary>
-    static bool IsOnEdge(Vector3 place, Vector3 right, LevelFile? level)
+    internal static bool IsOnEdge(Vector3 place, Vector3 right, LevelFile? level)
     {
         // Metres from the course's middle, and how much lower the ground is there on both sides of a dam, or below an edge.
         const float Aside = 6;
@@ -343,12 +347,12 @@ static class CourseMaker
             return Gravel;
         return level.LayerAt(place.X, place.Z).Surface switch
         {
-            "track" => 3.8f,
-            "grass" => 2.2f,
-            "sand" => 1.9f,
-            "mud" => 1.5f,
-            "snow" => 1.2f,
-            "ice" or "oil" => 0.7f,
+            "track" => 4.2f,
+            "grass" => 3.3f,
+            "sand" => 2.7f,
+            "mud" => 1.9f,
+            "snow" => 1.8f,
+            "ice" or "oil" => 0.9f,
             _ => Gravel,
         };
     }
