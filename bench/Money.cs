@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Numerics;
 using Vostrane.Backend;
 using Vostrane.Engine;
 using Vostrane.Game;
@@ -248,12 +250,11 @@ static class Money
     {
         bool hasRivals = mission.Kind is "race" or "derby";
         (int reward, int limit) = (mission.Reward, mission.Limit);
+        // People in stories thank with points only, whatever the place and the time.
+        if (mission.IsStory)
+            return (SecondsOf(mission, driver), reward, 0);
         int wrecks = mission.Kind == "derby" ? driver.Wrecks : 0;
-        float seconds =
-            mission.Kind == "derby" ? driver.Fight
-            : limit == 0 ? mission.Distance * mission.Laps / driver.Speed
-            : mission.Kind == "crawl" ? driver.Crawl * limit
-            : driver.Run * limit;
+        float seconds = SecondsOf(mission, driver);
         RunKind kind = mission.Kind switch
         {
             "race" => RunKind.Race,
@@ -276,16 +277,22 @@ static class Money
         int points =
             hasRivals
                 ? reward / driver.Place
-                    + MissionOffer.StartMoneyFor(reward)
+                    + MissionOffer.StartMoneyFor(reward, mission.Rivals)
                     + (int)(500 * Math.Clamp(1 + 0.5f * mission.Skill, 1, 5) * wrecks)
             : seconds <= target ? reward + (int)MathF.Min(0.2f * reward, 50 * (target - seconds))
             : reward;
         return (seconds, points, AccountRewards.CurrencyMultiplier * bonus.Gold);
     }
 
+    static float SecondsOf(Task mission, Driver driver) =>
+        mission.Kind == "derby" ? driver.Fight
+        : mission.Limit == 0 ? mission.Distance * mission.Laps / driver.Speed
+        : mission.Kind == "crawl" ? driver.Crawl * mission.Limit
+        : driver.Run * mission.Limit;
+
     /// <summary>
     /// What a mission's section says: its kind, points, seconds allowed, target time if it is written there, metres and laps,
-    /// number and skill of the rivals, and whether it can be won only once.
+    /// number and skill of the rivals, whether somebody in a story asks for it, and whether it can be won only once.
     /// </summary>
     sealed record Task(
         string Kind,
@@ -297,10 +304,11 @@ static class Money
         int Laps,
         int Rivals,
         int Skill,
+        bool IsStory,
         bool IsOnce
     );
 
-    /// <summary>All missions of the levels that pay points; stories bring a vehicle instead.</summary>
+    /// <summary>All missions of the levels that pay points.</summary>
     static IEnumerable<Task> ReadMissions()
     {
         foreach (
@@ -315,17 +323,19 @@ static class Money
             string[] lines = section.Split('\n');
             if (Figure("reward") == 0)
                 continue;
+            bool isStory = lines[0].StartsWith("story-");
             yield return new(
-                lines[0].Split(' ')[0],
+                lines[0].Split(' ')[0].Replace("story-", ""),
                 lines[0].Split(' ')[^1].TrimEnd(']'),
                 Figure("reward"),
                 Figure("time"),
                 Figure("par"),
-                Figure("distance"),
+                Figure("distance") is > 0 and int distance ? distance : LengthOf(lines),
                 Math.Max(1, Figure("laps")),
                 Figure("rivals"),
                 Figure("skill"),
-                lines.Contains("once")
+                isStory,
+                isStory || lines.Contains("once")
             );
 
             int Figure(string name) =>
@@ -334,5 +344,21 @@ static class Money
                     ? value
                     : 0;
         }
+    }
+
+    /// <summary>Metres from the start through all checkpoints.</summary>
+    static int LengthOf(string[] lines)
+    {
+        Vector2[] points =
+        [
+            .. from line in lines
+            let words = line.Split(' ')
+            where words[0] is "marker" or "check" or "end"
+            select new Vector2(
+                float.Parse(words[1], CultureInfo.InvariantCulture),
+                float.Parse(words[2], CultureInfo.InvariantCulture)
+            ),
+        ];
+        return (int)points.Zip(points.Skip(1), Vector2.Distance).Sum();
     }
 }

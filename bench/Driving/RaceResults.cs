@@ -124,7 +124,7 @@ static class RaceResults
             $"{race.missionName, -22}{pace, 3:0} km/h {time, 4:0} s, {rivals.Length + 1} vehicles, {kills} wrecks",
             place,
             race.missionReward / place
-                + MissionOffer.StartMoneyFor(race.missionReward)
+                + MissionOffer.StartMoneyFor(race.missionReward, rivals.Length)
                 + KillPoints(race, 1000),
             before
         );
@@ -219,7 +219,9 @@ static class RaceResults
         Judge(
             $"{derby.missionName, -22}{time, 4:0} s, {left} of {rivals.Length} rivals left ({string.Join(" ", rivals.Select(static r => $"{r.hitPoints:0}"))}), {derby.playerKills} by the player with {hitPoints:0} hit points",
             place,
-            reward + MissionOffer.StartMoneyFor(derby.missionReward) + KillPoints(derby, 500),
+            reward
+                + MissionOffer.StartMoneyFor(derby.missionReward, rivals.Length)
+                + KillPoints(derby, 500),
             before
         );
         foreach (Fighter fighter in fighters)

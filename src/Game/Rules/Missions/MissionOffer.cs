@@ -50,16 +50,21 @@ readonly record struct MissionOffer(
         ) { }
 
     /// <summary>
-    /// Points for taking part in a race or derby to its end, for which the mission pays this reward: a third of it, rounded
-    /// down to 50. Without them, somebody who doesn't win would earn less in a long race than in a short run.
+    /// Points for taking part in a race or derby to its end, rounded down to 50. Without them, somebody who doesn't win would earn
+    /// less in a long race than in a short run. They are a third of the winner's reward, but less where the last place is paid
+    /// well already, so that nobody earns more by coming last than by completing a mission.
     /// </summary>
-    public static int StartMoneyFor(int reward) => reward / 3 / 50 * 50;
+    public static int StartMoneyFor(int reward, int rivals) =>
+        Math.Min(reward / 3, Math.Max(100, MostForLast - reward / (rivals + 1))) / 50 * 50;
+
+    /// <summary>The most points for a last place, unless its share of the reward alone is higher.</summary>
+    const int MostForLast = 2000;
 
     /// <summary>Points for each rival that the player destroys, more for skilled ones.</summary>
     public int PointsForAWreck => Kind.PointsForWrecks(1, AiLevel);
 
     /// <summary>Points for winning the mission, without extra ones for a quick drive or destroyed rivals.</summary>
-    public int PointsForWin => Kind.HasRivals ? Reward + StartMoneyFor(Reward) : Reward;
+    public int PointsForWin => Kind.HasRivals ? Reward + StartMoneyFor(Reward, Opponents) : Reward;
 
     /// <summary>
     /// The mission's pay on other days, if it is the day's event; null otherwise. <see cref="Reward"/> is the event's pay.

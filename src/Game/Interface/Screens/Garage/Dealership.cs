@@ -265,8 +265,27 @@ public sealed partial class Dealership(UIManager ui)
             ui.Checkout.AskPrice(
                 Labels.T("BuyVehicleQ", VehicleNames.Of(build)),
                 Amounts.Amount(Offer!.PriceIn(currency), currency),
-                () => BuyCar(currency)
+                () => BuyCar(currency),
+                currency == Currency.Gold ? TellGoldLeft(build) : ""
             );
+    }
+
+    /// <summary>
+    /// Says how much gold a purchase leaves, if that is too little for the vehicle's next engine that is sold for gold only. Who
+    /// spends all his gold on a truck can't improve it afterwards, however many points he has.
+    /// </summary>
+    string TellGoldLeft(VehiclePreset build)
+    {
+        int left = MoneyManager.Instance!.Gold - Offer!.PriceIn(Currency.Gold);
+        return
+            UpgradeOffer.NextForGold(build, UpgradeOffer.Engine) is { } engine && engine.Gold > left
+            ? Labels.T(
+                "GoldLeftForEngine",
+                Amounts.Amount(left, Currency.Gold),
+                engine.Level + 1,
+                Amounts.Amount(engine.Gold, Currency.Gold)
+            )
+            : "";
     }
 
     /// <summary>Whether the vehicle on show is as it comes from the factory.</summary>

@@ -118,9 +118,10 @@ public sealed class Checkout(UIManager ui)
     }
 
     /// <summary>Asks the player to confirm a purchase at the given price.</summary>
-    public void AskPrice(string title, string price, Action buy)
+    /// <param name="remark">What he should know before; empty if there is nothing.</param>
+    public void AskPrice(string title, string price, Action buy, string remark = "")
     {
-        ui.ScreenOf<PriceScreen>(ModalsEnum.CurrencyModal).Ask(title, price, buy);
+        ui.ScreenOf<PriceScreen>(ModalsEnum.CurrencyModal).Ask(title, price, buy, remark);
         ui.HideModalEnum(ModalsEnum.HighlightBlocker);
         ui.ShowModalEnum(ModalsEnum.CurrencyModal);
     }

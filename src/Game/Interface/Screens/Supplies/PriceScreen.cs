@@ -6,6 +6,9 @@ sealed class PriceScreen : Screen
     readonly Text title;
     readonly Text price;
 
+    /// <summary>What the player should know before he pays, in small print; hidden if there is nothing.</summary>
+    readonly Text note;
+
     public Button BuyButton { get; }
 
     public PriceScreen(GameObject root, UIManager ui)
@@ -15,12 +18,14 @@ sealed class PriceScreen : Screen
         title = panel.AddText("", TextStyle.Heading);
         title.Wrap = true;
         price = panel.AddText("0", TextStyle.Title, Tone.Accent);
+        note = panel.AddParagraph("");
         BuyButton = panel.AddAnswers(ui, root, "Buy", "check");
     }
 
-    public void Ask(string what, string amount, Action buy)
+    public void Ask(string what, string amount, Action buy, string remark = "")
     {
-        (title.Content, price.Content) = (what, amount);
+        (title.Content, price.Content, note.Content) = (what, amount, remark);
+        note.Object.Active = remark != "";
         BuyButton.OnClick = buy;
     }
 }

@@ -50,6 +50,21 @@ sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare, bool
         };
     }
 
+    /// <summary>The first level from a vehicle's next one on that isn't sold for points; null if it has the best one.</summary>
+    public static UpgradeOffer? NextForGold(VehiclePreset build, int upgrade)
+    {
+        UpgradeOffer next = For(build, upgrade);
+        for (int level = next.Level; level < next.Highest; level++)
+            if (IsSoldRarely(build.modelId, upgrade, level))
+                return next with
+                {
+                    Level = level,
+                    Points = PriceOf(build, upgrade, level + 1),
+                    IsRare = true,
+                };
+        return null;
+    }
+
     /// <summary>The price to be paid now; a gift costs no points.</summary>
     public override int PriceIn(Currency currency) =>
         currency == Currency.Points && IsGift ? 0 : base.PriceIn(currency);
