@@ -82,6 +82,10 @@ public sealed class StoryTests : GameFixture
             foreach (bool asks in (bool[])[true, false])
                 Assert.NotNull(Resources.FileOf(mission.PortraitOf(asks), ".webp"));
             foreach (Favour favour in series.SelectMany(static mission => mission.Favours))
+            {
+                Assert.NotNull(Resources.FileOf($"Interface/{favour.Look}", ".webp"));
+                Assert.NotNull(Resources.FileOf($"Props/{favour.Look}", ".glb"));
+                Assert.NotEqual($"{favour.Thing}Given", Labels.T($"{favour.Thing}Given"));
                 Assert.InRange(
                     MissionSelectionManager
                         .ReadLevel(favour.Level)
@@ -89,6 +93,7 @@ public sealed class StoryTests : GameFixture
                     favour.Number,
                     int.MaxValue
                 );
+            }
         }
     }
 

@@ -86,8 +86,11 @@ sealed class WinScreen : Screen
     /// <summary>Button that explains how the player unlocks more crawls, the slow missions over difficult ground.</summary>
     readonly GameObject crawlInfo;
 
-    /// <summary>Things that the win has brought for the people of the stories, and the missions that it has unlocked.</summary>
+    /// <summary>The missions that the win has unlocked.</summary>
     readonly Text opened;
+
+    /// <summary>Things that the win has brought for the people of the stories: at most one for each.</summary>
+    readonly GiftCard[] gifts = new GiftCard[SpecialMissionManager.people.Length];
 
     /// <summary>The player's savings goal, and how much of its price he has.</summary>
     readonly Text wanted;
@@ -168,6 +171,8 @@ sealed class WinScreen : Screen
             .Object;
         opened = panel.AddText("", TextStyle.Strong, Tone.Accent);
         opened.Wrap = true;
+        for (int i = 0; i < gifts.Length; i++)
+            gifts[i] = new GiftCard(panel);
 
         Row ways = all.Object.AddRow("Ways");
         (ways.Gap, ways.HasEnds) = (16, true);
@@ -298,13 +303,10 @@ sealed class WinScreen : Screen
         crawlInfo.Active =
             result is { Kind.OpensInTurn: true, IsDaily: false } && !Session.Current.ftueActive;
         sum.Active = line.Active = result.Points > 0 || crawlInfo.Active;
-        string[] news =
-        [
-            .. result.Brought.Select(FavourList.TellOf),
-            .. result.Opened != "" ? [T("NowOpen", result.Opened)] : Array.Empty<string>(),
-        ];
-        opened.Object.Active = news.Length > 0;
-        opened.Content = string.Join("\n", news);
+        opened.Object.Active = result.Opened != "";
+        opened.Content = T("NowOpen", result.Opened);
+        for (int i = 0; i < gifts.Length; i++)
+            gifts[i].Show(i < result.Brought.Length ? result.Brought[i] : null);
         title.Content = result.Kind.TitleOf(result);
         if (hasRivals)
             ShowRace(result);
@@ -318,7 +320,10 @@ sealed class WinScreen : Screen
         Root.Find("Balances")!.Active = !isNew;
         // A result that opens other missions, or brings every kind of bonus, fills the page and is news enough.
         bool isFull =
-            isNew || news.Length > 0 || result.Bonus is { RareParts: > 0, DamageBonus: > 0 };
+            isNew
+            || result.Opened != ""
+            || result.Brought.Length > 0
+            || result.Bonus is { RareParts: > 0, DamageBonus: > 0 };
         hasRoomForSavings = !isFull;
         Refresh();
         again.Object.Active =
@@ -404,7 +409,13 @@ sealed class WinScreen : Screen
             : T("DerbyByWrecks", result.Kills, result.BestRivalKills);
         decided.Object.Active = decided.Content != "";
         nitrous.Object.Active =
-            result is { Kind.IsRace: true, LostBy.What: Setback.Engine or Setback.Start }
+            result
+                is {
+                    Kind.IsRace: true,
+                    LostBy.What: Setback.Engine or Setback.Start,
+                    // Gifts need its room.
+                    Brought.Length: 0
+                }
             && !Session.Current.ftueActive
             && (
                 sampleFactor is not null
@@ -638,6 +649,7 @@ sealed class WinScreen : Screen
                         )),
                 ],
                 BestLap = 27.1f,
+                Brought = [(2, Favour.Of(2, 6)[0])],
             }
         );
         yield return "RaceThird";

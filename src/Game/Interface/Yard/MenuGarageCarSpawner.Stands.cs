@@ -52,8 +52,18 @@ public partial class MenuGarageCarSpawner
                 continue;
             VehicleInfo info = vehicle!.Get<VehicleInfo>()!;
             info.SetProjectStage(done);
+            GameObject place = spawnPositions[FirstProjectPlace + i];
+            foreach (GameObject old in place.Children.ToArray())
+                GameObject.Destroy(old);
             if (left >= Axles.StepsWithoutWheels)
-                PutOnBlocks(info, spawnPositions[FirstProjectPlace + i]);
+                PutOnBlocks(info, place);
+            LayOut(
+                Favour
+                    .Of(track, done)
+                    .Where(static one => one is { IsDone: true, IsLetter: false }),
+                info,
+                place
+            );
             building.Add(info);
             yield return Renderer.SceneIsCovered ? null : Wait.Seconds(0.1f);
         }
@@ -65,8 +75,6 @@ public partial class MenuGarageCarSpawner
         const float thick = 0.14f;
         const float apart = 0.17f;
         vehicle.animated = true;
-        foreach (GameObject old in place.Children.ToArray())
-            GameObject.Destroy(old);
         Mesh beam = Shapes.Box(new Vector3(0.5f, thick, thick));
         foreach (Wheel wheel in vehicle.axles!.allWheels)
         {
@@ -86,6 +94,28 @@ public partial class MenuGarageCarSpawner
                 MeshRenderer wood = made.Add<MeshRenderer>();
                 (wood.Mesh, wood.Materials) = (beam, [MaterialLibrary.Get("PropPaleWood")]);
             }
+        }
+    }
+
+    /// <summary>
+    /// Lays what the player has brought for a vehicle on the ground before its nose, until the next mission builds it in.
+    /// </summary>
+    static void LayOut(IEnumerable<Favour> brought, VehicleInfo vehicle, GameObject place)
+    {
+        const float before = 0.7f;
+        const float apart = 1.3f;
+        // Not behind the fuel pump, as one sees them.
+        const float aside = 0.9f;
+        string[] things = [.. brought.Select(static one => one.Look)];
+        for (int i = 0; i < things.Length; i++)
+        {
+            GameObject thing = ModelTemplates.LoadOrStandIn("Props/" + things[i]).Copy(place);
+            thing.LocalPosition = new Vector3(
+                aside + apart * (i - (things.Length - 1) / 2f),
+                0,
+                vehicle.Size.BodyBounds.Max.Z + before
+            );
+            thing.LocalEulerAngles = new Vector3(0, 20 - 25 * i, 0);
         }
     }
 

@@ -25,6 +25,12 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
         ]
     );
 
+    /// <summary>Whether it is a letter, which the player delivers where he drives, and brings nothing home.</summary>
+    internal bool IsLetter => Thing.StartsWith("Letter", StringComparison.Ordinal);
+
+    /// <summary>Name of its picture and its model. One letter looks like another.</summary>
+    internal string Look => IsLetter ? "FavourLetter" : Thing;
+
     /// <summary>Things that a character needs before a mission, which is named by the number of its series and its own in there.</summary>
     internal static Favour[] Of(int track, int mission) => [.. all.Value[(track, mission)]];
 
