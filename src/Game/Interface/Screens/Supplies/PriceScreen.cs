@@ -28,4 +28,17 @@ sealed class PriceScreen : Screen
         note.Object.Active = remark != "";
         BuyButton.OnClick = buy;
     }
+
+    /// <summary>Shows the window with the most content it can have, to check the layout.</summary>
+    public override IEnumerable<string> Looks()
+    {
+        string gold = Amounts.Amount(120, Currency.Gold);
+        Ask(
+            Labels.T("BuyVehicleQ", "BEACH ROACH"),
+            gold,
+            static () => { },
+            Labels.T("GoldLeftForEngine", gold, 4, gold)
+        );
+        yield return "";
+    }
 }
