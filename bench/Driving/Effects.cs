@@ -15,11 +15,14 @@ static class Effects
     /// "DIR NAME LEVEL MODEL X,Z,HEADING STYLE SECOND...": a second ends with s for a view from the side, b for one from far
     /// behind, r for one of the tracks, q for one from ahead and beside; style "go" is full throttle in slight bends, "slide" a
     /// handbrake turn, "wade" a steady walking pace, "again" many passes over the same ground, "road" 65 km/h along the
-    /// nearest road, "slow" the same with the long frames of a slow machine, "ahead" the same speed straight ahead.
+    /// nearest road ("road100" at 100), "slow" the same with the long frames of a slow machine, "ahead" the same speed straight
+    /// ahead.
     /// </summary>
     public static int Run(string[] words)
     {
-        (string folder, string name, string style) = (words[0], words[1], words[5]);
+        (string folder, string name) = (words[0], words[1]);
+        string style = words[5].TrimEnd([.. "0123456789"]);
+        float kmh = style == words[5] ? 65 : Number(words[5][style.Length..]);
         float[] place = [.. words[4].Split(',').Select(Number)];
         Window.Open(1280, 720, "Effects", true, true);
         Renderer.ShadowDistance = 40;
@@ -43,9 +46,9 @@ static class Effects
         chase.UpdateTarget(drive.Vehicle);
         chase.ResetCamera();
         drive.Run(1.5f);
-        WayDriver driver = new(drive, way, 65);
+        WayDriver driver = new(drive, way, kmh);
         if (isOnRoad || style == "ahead")
-            drive.Launch(60);
+            drive.Launch(kmh);
         float time = 0;
         foreach (string word in words[6..])
         {

@@ -78,4 +78,38 @@ public sealed class CameraTests : VehicleTest
         Frames(2);
         Assert.InRange(camera.Position.Y, Vehicle.Position.Y, Vehicle.Position.Y + 2.3f);
     }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AtSpeedItOpensAndComesNearerUnlessThePlayerWantsNoEffects(bool wanted)
+    {
+        camera.Get<CarCameras>()!.speedFx = wanted;
+        (float angle, float metres) standing = Look(0);
+        (float angle, float metres) brisk = Look(60);
+        (float angle, float metres) fast = Look(110);
+        if (wanted)
+        {
+            Assert.True(brisk.angle > standing.angle + 5, $"{standing} {brisk}");
+            Assert.True(fast.angle > brisk.angle + 8, $"{brisk} {fast}");
+            Assert.True(fast.metres < standing.metres, $"{standing} {fast}");
+        }
+        else
+            Assert.InRange(fast.angle, standing.angle, standing.angle + 6);
+        Assert.Equal(wanted, PostEffects.RadialBlur > 0);
+    }
+
+    /// <summary>The view's angle in degrees and its metres behind the vehicle after two seconds at a speed.</summary>
+    (float, float) Look(float kmh)
+    {
+        for (int frame = 0; frame < 120; frame++)
+        {
+            Body.Velocity = Vehicle.Forward * (kmh / 3.6f);
+            Frames(1);
+        }
+        return (
+            camera.Get<Camera>()!.FieldOfView,
+            Vector3.Distance(camera.Position, Vehicle.Position)
+        );
+    }
 }

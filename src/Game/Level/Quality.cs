@@ -181,7 +181,7 @@ public partial class Quality : Component
     {
         PostEffects.Bloom = effects;
         if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
-            rig.speedFx = effects && SettingsDataManager.speedFxOn.Value;
+            rig.speedFx = SettingsDataManager.speedFxOn.Value;
     }
 
     void SetShadows(int level)

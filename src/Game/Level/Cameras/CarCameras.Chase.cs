@@ -71,8 +71,9 @@ public partial class CarCameras
         // From farther away, the camera stands higher.
         zoomPitchMod = (zoom - 1) / 2.5f + 1;
         zoomDistanceMod = zoom;
+        UpdateHaste(dt);
         float wantedFov =
-            fov
+            fov * (1 + Wider * haste)
             + Math.Clamp(targetDrivetrain!.velo, 0, 60) / 6
             + (targetDrivetrain.Engine.nitrousMult > 1 ? WiderByNitrous : 0);
         thisCamera!.FieldOfView += Maths.Clamp01(3 * dt) * (wantedFov - thisCamera.FieldOfView);
@@ -80,7 +81,7 @@ public partial class CarCameras
         float raised = overview * Overview * preSetDistance;
         float goal =
             bodyPosition.Y
-            + lift * zoomPitchMod * (height + pitchMod)
+            + lift * zoomPitchMod * (height + pitchMod) * (1 - Lower * haste * (1 - overview))
             + climb
             + raised
             + preSetDistance * MathF.Sin(Glance.Y * Angles.ToRadians)
@@ -104,7 +105,7 @@ public partial class CarCameras
             Vector3.UnitZ,
             Angles.ToRotation(0, currentYawRotationAngle, 0)
         );
-        wantedPosition = bodyPosition - ahead * (distance * zoomDistanceMod);
+        wantedPosition = bodyPosition - ahead * (distance * zoomDistanceMod * (1 - Nearer * haste));
         wantedPosition.Y = currentHeight;
         bool effects = speedFx && Clock.TimeScale > 0;
         Position =
@@ -129,6 +130,8 @@ public partial class CarCameras
             + ahead * (0.5f * climb);
         Object.LookAt(look);
         lastRotBeforeRotate = Rotation;
+        if (speedFx && targetBody != null)
+            LeanAndTremble(dt);
         if (pastVehicle != 0)
             Object.Rotate(Vector3.UnitY, pastVehicle);
     }

@@ -198,7 +198,10 @@ public partial class CarCameras : Component
     protected override void OnPhysicsStep()
     {
         if (targetBody != null && targetDrivetrain != null)
+        {
             UpdateCameraDistance();
+            FeelGround();
+        }
     }
 
     /// <summary>

@@ -398,16 +398,23 @@ public partial class CarCamerasController : Component, IVehicleViews
         Mixer.TransitionTo(target, 0.3f);
     }
 
-    /// <summary>Speed in km/h from which the image's edges are blurred.</summary>
-    const float FirstBlur = 50;
+    /// <summary>
+    /// Speeds in metres a second from which the image's edges are blurred and at which they are blurred most: 40 and 115 km/h.
+    /// </summary>
+    const float FirstBlur = 11;
+    const float FullBlur = 32;
+    const float MostBlur = 0.36f;
 
     protected override void OnFrame()
     {
-        if (carCameras!.carDynamics != null && carCameras.controllingBlur)
-            PostEffects.RadialBlur =
-                Clock.TimeScale > 0 && SettingsDataManager.postFxOn.Value
-                    ? Math.Clamp((carCameras.carDynamics!.velo - FirstBlur) * 0.0035f, 0, 0.28f)
-                    : 0;
+        if (carCameras!.carDynamics == null || !carCameras.controllingBlur)
+            return;
+        float share = Maths.Clamp01(
+            (carCameras.carDynamics!.velo - FirstBlur) / (FullBlur - FirstBlur)
+        );
+        // The streaks' length grows with the square of the blur's strength, and so evenly with speed.
+        PostEffects.RadialBlur =
+            Clock.TimeScale > 0 && carCameras.speedFx ? MostBlur * MathF.Sqrt(share) : 0;
     }
 
     protected override void OnDisabled() => PostEffects.RadialBlur = 0;

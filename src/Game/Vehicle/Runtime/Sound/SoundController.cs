@@ -228,8 +228,8 @@ public class SoundController : Component, IContactBegin, IContactStay, IContactE
         gears!.Update(hasRacingGears);
         KeepAlive(brakeNoiseSource);
         winches.Update();
-        // Wind noise grows with the square of the speed, up to 200 km/h.
-        float speed = MathF.Abs(cardynamics!.velo) / 55;
+        // Wind noise grows with the square of the speed, up to 140 km/h.
+        float speed = MathF.Abs(cardynamics!.velo) / 42;
         windSource!.Volume = MathF.Min(speed * speed + 0.15f * speed, 1) * WindShare;
         windSource.Pitch = 0.85f + 0.4f * MathF.Min(speed, 1.2f);
         Tyres.Update();

@@ -18,6 +18,13 @@ public sealed class TyreSounds(SoundController sounds)
     const float LooseSpeed = 16;
 
     /// <summary>
+    /// Volume that the rolling noise on loose ground gains from one radian a second of wheel speed beyond
+    /// <see cref="LooseSpeed"/>, so that it still rises from 30 to 120 km/h, and its greatest volume.
+    /// </summary>
+    const float Rushing = 0.009f;
+    const float LoudestRush = 1.4f;
+
+    /// <summary>
     /// Tag of objects in a level that are made of wood, such as bridges and plank roads, on which tyres sound different.
     /// </summary>
     const string Wood = "Wood";
@@ -217,7 +224,11 @@ public sealed class TyreSounds(SoundController sounds)
             * Math.Clamp(MathF.Max(0.4f * slip, 0.75f + 0.008f * turning), 0.75f, 1.4f);
         float skid = MathF.Min(0.0875f * slip, skidVolume);
         float squeal = 0;
-        float stones = MathF.Min(0.0015f * turning + 0.0375f * slip, 1) * rocksVolume;
+        // From about 50 km/h on, the grit of unpaved roads rattles against the wheel arches.
+        float rattle = wheel.surfaceType is SurfaceType.offroad or SurfaceType.stone
+            ? 0.012f * MathF.Max(0, turning - 30)
+            : 0;
+        float stones = MathF.Min(0.0015f * turning + rattle + 0.0375f * slip, 1) * rocksVolume;
         float roll;
         AudioClip? clip;
         if (Wades(wheel, n))
@@ -229,7 +240,7 @@ public sealed class TyreSounds(SoundController sounds)
         else if (wheel.hitDown.Collider is { } deck && deck.Object.Tag == Wood)
         {
             clip = SoundController.Shared.rollingNoiseWood;
-            roll = OnLooseGround(turning);
+            roll = MathF.Min(OnLooseGround(turning), LoudestRush);
             stones = 0;
         }
         else if (wheel.surfaceType == SurfaceType.track && !wheel.Health.rimScraping)
@@ -250,7 +261,9 @@ public sealed class TyreSounds(SoundController sounds)
         else
         {
             clip = RollingClip(wheel.surfaceType);
-            roll = clip is null ? 0 : MathF.Min(OnLooseGround(turning) + slideShare * slip, 1);
+            roll = clip is null
+                ? 0
+                : MathF.Min(OnLooseGround(turning) + slideShare * slip, LoudestRush);
             if (wheel.surfaceType is SurfaceType.mud or SurfaceType.oil)
                 skid = 0;
         }
@@ -271,7 +284,8 @@ public sealed class TyreSounds(SoundController sounds)
         }
     }
 
-    static float OnLooseGround(float turning) => 1 - MathF.Exp(-turning / LooseSpeed);
+    static float OnLooseGround(float turning) =>
+        1 - MathF.Exp(-turning / LooseSpeed) + Rushing * MathF.Max(0, turning - LooseSpeed);
 
     /// <summary>Returns whether a wheel is in water, and plays a splash if it has just entered the water fast.</summary>
     /// <param name="n">Index of the wheel.</param>
