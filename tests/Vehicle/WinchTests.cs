@@ -85,10 +85,14 @@ public class WinchTests : AssemblyTest
         Vector3 mount = winch.Object.Parent!.Get<WinchRef>()!.ModelPos!.Position;
         float ahead = Vector3.Dot(winch.Object.Position - mount, truck.Object.Forward);
         Assert.InRange(ahead, least, most);
-        if (truck.Paint.PlateOnBumper is { } number)
-            Assert.True(
-                truck.Object.InverseTransformPoint(winch.Object.Position).Y > number.Y + 0.06f
-            );
+        if (truck.Paint.PlateOnBumper is not { } number)
+            return;
+        GameObject hook = winch.ToHideWhenWinchConnected!;
+        Assert.True(truck.Object.InverseTransformPoint(winch.Object.Position).Y > number.Y + 0.06f);
+        Assert.True(
+            hook.GetInChildren<MeshRenderer>()!.Bounds.Min.Y
+                > truck.Object.TransformPoint(number).Y + 0.065f
+        );
     }
 
     [Fact]

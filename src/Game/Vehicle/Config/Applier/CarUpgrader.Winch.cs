@@ -60,10 +60,11 @@ public partial class CarUpgrader
         HoldWithoutBumper(winch.Object);
         winch.WinchPos = mount.Object;
         Vector3 at = Object.InverseTransformPoint(place.Position);
-        if (
-            vehicleInfo!.Paint.PlateOnBumper is { } number
-            && MathF.Abs(number.Y - at.Y) < HalfNumber
-        )
+        Vector3? plate = vehicleInfo!.Paint.PlateOnBumper;
+        if (plate is { } seen && MathF.Abs(seen.Y - at.Y) >= HalfNumber)
+            plate = null;
+        winch.ParkHook(plate is not null);
+        if (plate is { } number)
             at = number + new Vector3(0, HalfBumper, -WinchBehindNumber);
         else if (
             mount.Object.Parent == Object
@@ -302,9 +303,9 @@ public partial class CarUpgrader
         Winch winch = WObj.GetOrAdd<Winch>();
         winch.WinchPos = winchRef.Object;
         winch.isRear = rear;
+        winch.ToHideWhenWinchConnected = WObj.Find("Hook");
         if (!rear)
             PlaceFrontWinch(winchRef, winch);
-        winch.ToHideWhenWinchConnected = WObj.Find("Hook");
         winch.SlackCurve = SharedCurves.WinchSlack;
         // In rooms the winch may be there before the vehicle's values are known; FitAxles passes them on then.
         if (Spec is { } known)

@@ -205,6 +205,20 @@ public sealed partial class Winch : Component, IObserved
         ShowParkedHook(true);
     }
 
+    /// <summary>The end of the rope from which the parked hook hangs, in the winch's own space.</summary>
+    static readonly Vector3 hookHangsFrom = new(0, 0.084f, 0.3f);
+
+    /// <summary>
+    /// Lets the parked hook hang down, or hitches it up sideways, so that it doesn't hide the number plate below the winch.
+    /// </summary>
+    internal void ParkHook(bool aside)
+    {
+        if (ToHideWhenWinchConnected is not { } hook || hook == null)
+            return;
+        hook.LocalEulerAngles = new Vector3(0, 0, aside ? 85 : 0);
+        hook.LocalPosition = hookHangsFrom - Vector3.Transform(hookHangsFrom, hook.LocalRotation);
+    }
+
     void ShowParkedHook(bool shown)
     {
         if (ToHideWhenWinchConnected != null)
