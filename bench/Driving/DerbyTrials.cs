@@ -30,19 +30,33 @@ static class DerbyTrials
                 && (derby.missionAiLevel < Hard || which != "")
                 && derby.missionName.Contains(which)
             )
-                foreach ((string name, HandTrials.Hands hands) in HandTrials.Hands.Strangers)
+                foreach (string name in Drivers)
                     if (name.Contains(who))
                     {
                         Outcome[] fights =
                         [
                             .. Enumerable
                                 .Range(0, rounds)
-                                .Select(_ => Fight(missions, derby, name, new Newcomer(hands))),
+                                .Select(_ => Fight(missions, derby, name)),
                         ];
                         Sum(derby.missionName, name, fights);
                     }
         Window.Close();
         return 0;
+    }
+
+    const string Charges = "bold";
+
+    static IEnumerable<string> Drivers =>
+        HandTrials.Hands.Strangers.Select(static one => one.Name).Append(Charges);
+
+    /// <summary>Somebody who presses the keys in each frame, for a vehicle and the place of its nearest rival.</summary>
+    static Action<TestDrive, Vector3> Find(string name, Vector3 middle)
+    {
+        if (name == Charges)
+            return new Charger(middle).Steer;
+        Newcomer hands = new(HandTrials.Hands.Strangers.First(one => one.Name == name).Hands);
+        return (drive, rival) => hands.Steer(drive, rival, true);
     }
 
     /// <summary>What one fight came to for the player.</summary>
@@ -63,16 +77,22 @@ static class DerbyTrials
         [
             .. fights.Where(static one => one.Duel != null).Select(static one => one.Duel!.Value),
         ];
+        Console.WriteLine(
+            $"   lost nose to nose, ramming, rammed, side by side: {string.Join(" ", Fighter.Ways[..4].Select(static hp => $"{hp:0}"))}; dealt: {string.Join(" ", Fighter.Ways[4..].Select(static hp => $"{hp:0}"))}"
+        );
+        Array.Clear(Fighter.Ways);
         if (duels.Length > 0)
             Console.WriteLine(
                 $"   {duels.Length} duels at the end, begun with {duels.Average(static one => one.Mine):0} % health against {duels.Average(static one => one.Rivals):0} %"
             );
     }
 
-    static Outcome Fight(MissionController missions, Mission derby, string name, Newcomer hands)
+    static Outcome Fight(MissionController missions, Mission derby, string name)
     {
         TestDrive player = RaceResults.Begin(missions, derby);
         Fighter[] all = [.. AICarCollection.Current!.cars.Select(static car => new Fighter(car!))];
+        Vector3 sum = all.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Body.Position);
+        Action<TestDrive, Vector3> steer = Find(name, sum / all.Length);
         Fighter me = all.First(static one => one.Rival == null);
         float time = 0;
         int place = 1;
@@ -80,7 +100,7 @@ static class DerbyTrials
         for (; time < Longest && missions.restrictMissionStarts; time += ProvingGround.Frame)
         {
             Vector3 at = player.Body.Position;
-            hands.Steer(player, AICarCollection.Current!.NearestRunning(at) ?? at, true);
+            steer(player, AICarCollection.Current!.NearestRunning(at) ?? at);
             Loop.RunFrame(ProvingGround.Frame);
             foreach (Fighter one in all)
                 one.Watch(missions, all);
@@ -99,7 +119,7 @@ static class DerbyTrials
                 place = AICarCollection.Current!.PlayerPosition;
         }
         Console.WriteLine(
-            $"{derby.missionName, -18}{name, -6}{time, 4:0} s: place {place} of {all.Length}, wrecked {derby.playerKills}, {me.Health:0} hit points left, {(duel is { } found ? $"duel {found.Mine:0} % against {found.Rivals:0} %, " : "")}rivals out after {string.Join(" ", all.Where(static one => one.Rival is { deadCar: true }).Select(static one => one.Ran).Order().Select(static s => $"{s:0}"))} s"
+            $"{derby.missionName, -18}{name, -6}{time, 4:0} s: place {place} of {all.Length}, wrecked {derby.playerKills}, landed {derby.Tally.Landed} and took {derby.Tally.Taken}, {me.Health:0} hit points left, {(duel is { } found ? $"duel {found.Mine:0} % against {found.Rivals:0} %, " : "")}rivals out after {string.Join(" ", all.Where(static one => one.Rival is { deadCar: true }).Select(static one => one.Ran).Order().Select(static s => $"{s:0}"))} s"
         );
         foreach (Fighter one in all)
             Console.WriteLine(
@@ -137,6 +157,16 @@ static class DerbyTrials
         public float Away { get; private set; }
         public float Slow { get; private set; }
 
+        /// <summary>
+        /// Hit points that the player lost (0 to 3) and cost (4 to 7): nose to nose, his nose in a flank, a nose in his flank, and
+        /// side by side.
+        /// </summary>
+        public static readonly float[] Ways = new float[8];
+
+        static bool IsAhead(Fighter one, Fighter other) =>
+            Vector3.Dot(one.Car.Forward, Vector3.Normalize(other.Body.Position - one.Body.Position))
+            > 0.7f;
+
         public void Watch(MissionController missions, Fighter[] all)
         {
             float before = Health;
@@ -165,6 +195,15 @@ static class DerbyTrials
                 hitter.Dealt += lost;
             if (hitter is { Rival: null })
                 ByPlayer += lost;
+            if (hitter == null || Rival != null && hitter.Rival != null)
+                return;
+            Fighter player = Rival == null ? this : hitter;
+            Fighter other = Rival == null ? hitter : this;
+            Ways[
+                (Rival == null ? 0 : 4)
+                    + (IsAhead(player, other) ? 0 : 2)
+                    + (IsAhead(other, player) ? 0 : 1)
+            ] += lost;
         }
     }
 }

@@ -18,21 +18,11 @@ sealed class Newcomer(HandTrials.Hands hands)
     /// <summary>Seconds for which he has been standing; below 0 are those for which he still backs off.</summary>
     float stood;
 
-    /// <summary>Degrees from the vehicle's nose to a place.</summary>
-    static float Off(TestDrive drive, Vector3 place)
-    {
-        Vector3 way = place - drive.Body.Position;
-        return Angles.Difference(
-            drive.Vehicle.EulerAngles.Y,
-            MathF.Atan2(way.X, way.Z) * Angles.ToDegrees
-        );
-    }
-
     /// <summary>Presses the keys for the next frame.</summary>
     /// <param name="slowsDown">Whether he brakes when the place lies far to the side.</param>
     public void Steer(TestDrive drive, Vector3 place, bool slowsDown)
     {
-        seen.Enqueue(Off(drive, place));
+        seen.Enqueue(Charger.Off(drive, place));
         float off = seen.Count > hands.Late ? seen.Dequeue() : 0;
         if (key == 0 ? MathF.Abs(off) > 6 : off * key < 3)
             key = key == 0 ? MathF.Sign(off) : 0;

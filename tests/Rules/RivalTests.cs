@@ -785,6 +785,8 @@ public class RivalTests : VehicleTest
         void Note(RunResult result) => told = result;
         MissionResults.Ended += Note;
         BeginDerby();
+        // Far from the others, who would push him about.
+        Vehicle.SetPose(new Vector3(600, 0.5f, 600), Quaternion.Identity);
         MissionController run = MissionController.Current!;
         while (run.hitPoints >= 1)
         {
@@ -804,6 +806,35 @@ public class RivalTests : VehicleTest
             Frames(1);
         MissionResults.Ended -= Note;
         Assert.Equal((3, Setback.Standing), (told!.Place, told.LostBy!.Value.What));
+    }
+
+    [Theory]
+    [InlineData(90, 0, 0, 9)]
+    [InlineData(180, 10, 10, 30)]
+    public void RammingAFlankSparesThePlayerAndNoseToNoseHurtsBoth(
+        float turn,
+        float speed,
+        float least,
+        float most
+    )
+    {
+        OpenAccount();
+        BeginDerby();
+        MissionController run = MissionController.Current!;
+        GameObject rival = field.cars.First(car => car != Vehicle)!;
+        // Far from the others until blows count, and long enough after the last one.
+        Vehicle.SetPose(new Vector3(600, 0.5f, 600), Quaternion.Identity);
+        Frames(60 * 3);
+        Vehicle.SetPose(new Vector3(600, 0.5f, 600), Quaternion.Identity);
+        rival.SetPose(new Vector3(600, 0.5f, 607), Angles.ToRotation(0, turn, 0));
+        float before = run.hitPoints;
+        SimpleAICarController driver = rival.Get<SimpleAICarController>()!;
+        driver.Fight(100);
+        Vehicle.Get<RigidBody>()!.Velocity = new Vector3(0, 0, 10);
+        rival.Get<RigidBody>()!.Velocity = speed * rival.Forward;
+        Frames(40);
+        Assert.InRange(before - run.hitPoints, least, most);
+        Assert.InRange(100 - driver.hitPoints, 15, 100);
     }
 
     [Fact]

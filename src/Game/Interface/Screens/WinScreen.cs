@@ -407,6 +407,8 @@ sealed class WinScreen : Screen
             : !result.IsOutOfTime ? T("DerbyByLast")
             : result.Kills == result.BestRivalKills ? T("DerbyByTie", result.Kills)
             : T("DerbyByWrecks", result.Kills, result.BestRivalKills);
+        if (result.WreckedBy is { } rival)
+            decided.Content = $"{T("DerbyWreckedBy", rival)} {decided.Content}";
         decided.Object.Active = decided.Content != "";
         nitrous.Object.Active =
             result
@@ -430,9 +432,11 @@ sealed class WinScreen : Screen
                 Grouped(result.KillPoints / result.Kills)
             );
         wreckReward.Content = Amounts.Points(result.KillPoints);
-        destroyed.Content =
-            result.Landed > 0 ? Labels.Count("DerbyLanded", result.Landed) : T("DestroyedNone");
-        destroyed.Object.Active = !result.Kind.HasWay && (result.Landed > 0 || result.Kills == 0);
+        bool isHit = result.Landed + result.Taken > 0;
+        destroyed.Content = isHit
+            ? T("DerbyLanded", result.Landed, result.Taken)
+            : T("DestroyedNone");
+        destroyed.Object.Active = !result.Kind.HasWay && (isHit || result.Kills == 0);
         noPart.Content = TellMissedGold(result) ?? TellWhyNoPart(result);
         noPart.Object.Active = noPart.Content != "";
         raceBonus.Show(result.Bonus, TellsOfParts);
@@ -492,6 +496,8 @@ sealed class WinScreen : Screen
                 Setback.Start => "LostStart",
                 Setback.Standing => "DerbyStood",
                 Setback.TooSlowToRam => "DerbyTooSlow",
+                Setback.Walls => "DerbyWalls",
+                Setback.NoseToNose => "DerbyNoses",
                 Setback.Blows => "DerbyBlows",
                 _ => "LostPace",
             },
@@ -618,6 +624,7 @@ sealed class WinScreen : Screen
                 IsOutOfTime = true,
                 BestRivalKills = 1,
                 Landed = 11,
+                Taken = 14,
                 Reward = 500,
             }
         );
@@ -628,6 +635,7 @@ sealed class WinScreen : Screen
                 Place = 3,
                 IsWrecked = true,
                 LostBy = (Setback.Standing, 128),
+                WreckedBy = "Tumbleweed",
                 Reward = 500,
             }
         );

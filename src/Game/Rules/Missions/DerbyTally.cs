@@ -17,17 +17,29 @@ sealed class DerbyTally
     const float Long = 0.3f;
     const float Seldom = 0.25f;
 
+    /// <summary>Hit points from which on a blow counts as hard. Shoving costs fewer.</summary>
+    const float Hard = 8;
+
+    /// <summary>Fraction of all damage from which on its cause is told as the player's worst mistake.</summary>
+    const float Most = 0.5f;
+
     float fought;
     float stood;
     float charged;
 
-    /// <summary>Number of blows that have cost the player hit points.</summary>
-    int taken;
+    /// <summary>Hit points that the player has lost: to all causes, to rivals whom he met nose to nose, and to walls and fireworks.</summary>
+    float lost;
+    float noseToNose;
+    float toThings;
 
-    /// <summary>Number of the player's blows that have cost rivals hit points.</summary>
+    /// <summary>Number of hard blows that the player has taken, and that he has landed on rivals.</summary>
+    public int Taken { get; private set; }
     public int Landed { get; private set; }
 
-    public void CountLanded() => Landed++;
+    /// <summary>Name of the rival who did the last damage; null if it was a wall or a firework.</summary>
+    public string? LastHitter { get; private set; }
+
+    public void CountLanded(float harm) => Landed += harm >= Hard ? 1 : 0;
 
     /// <summary>Called in each frame of the derby with the player's speed in metres a second.</summary>
     public void Step(float speed)
@@ -39,11 +51,26 @@ sealed class DerbyTally
             charged += Clock.Delta;
     }
 
-    public void CountBlow() => taken++;
+    /// <summary>Counts a blow that has cost the player <c>harm</c> hit points.</summary>
+    public void CountBlow(float harm, GameObject player, VehicleInfo? hitter)
+    {
+        Taken += harm >= Hard ? 1 : 0;
+        lost += harm;
+        LastHitter = AICarCollection.NameOf(hitter.Living()?.Object);
+        if (hitter == null)
+            toThings += harm;
+        else if (
+            Vector3.Dot(player.Forward, hitter!.Object.Forward) < -0.5f
+            && Vector3.Dot(player.Forward, hitter.Position - player.Position) > 0
+        )
+            noseToNose += harm;
+    }
 
-    /// <summary>The mistake that cost the player most, with its seconds or its number of blows.</summary>
+    /// <summary>The mistake that cost the player most, with its seconds.</summary>
     public (Setback What, float Amount) FindWorst() =>
         stood > Long * fought ? (Setback.Standing, stood)
+        : toThings > Most * lost ? (Setback.Walls, 0)
         : charged < Seldom * fought ? (Setback.TooSlowToRam, 0)
-        : (Setback.Blows, taken);
+        : noseToNose > Most * lost ? (Setback.NoseToNose, 0)
+        : (Setback.Blows, 0);
 }

@@ -40,7 +40,7 @@ public partial class MissionController
     /// <summary>
     /// Adds <c>dmg</c> to the hit points of the player's vehicle: negative values are damage, positive ones repair it.
     /// </summary>
-    public void modHp(float dmg)
+    public void modHp(float dmg, VehicleInfo? hitter = null)
     {
         if (MathF.Abs(dmg) <= 1 || Clock.Time - lastDamageTime <= BetweenHits)
             return;
@@ -50,10 +50,11 @@ public partial class MissionController
         // A wreck can't be repaired, not even by the reward for a rival that burns out after it.
         if (dmg > 0 && hitPoints < 1)
             return;
-        if (dmg < 0)
-            activatedMission.Living()?.Tally.CountBlow();
         dmg = Math.Clamp(dmg, -30, 30);
-        dmg *= activatedMission.Living()?.Kind.Harm ?? 1;
+        if (activatedMission.Living() is { } mission)
+            dmg *= mission.Kind.Harm(mission.missionAiLevel);
+        if (dmg < 0)
+            activatedMission.Living()?.Tally.CountBlow(-dmg, selCar!, hitter);
         hitPoints = Math.Clamp(hitPoints + dmg, 0, maxHp);
         if (hitPoints < 85)
         {

@@ -23,7 +23,7 @@ public sealed record RunResult(MissionKind Kind, int Number)
 
     /// <summary>
     /// The mishaps that cost the player most in a race that he hasn't won, or in a derby in which he was wrecked, and how many
-    /// seconds or blows; null in all other results.
+    /// seconds; null in all other results.
     /// </summary>
     public (Setback What, float Seconds)? LostBy { get; init; }
 
@@ -46,8 +46,12 @@ public sealed record RunResult(MissionKind Kind, int Number)
     public int Kills { get; init; }
     public int BestRivalKills { get; init; }
 
-    /// <summary>In a derby, the number of the player's blows that have hurt rivals.</summary>
+    /// <summary>In a derby, the number of hard blows that the player has landed on rivals, and that he has taken.</summary>
     public int Landed { get; init; }
+    public int Taken { get; init; }
+
+    /// <summary>Name of the rival whose blow wrecked the player in a derby; null if nobody did.</summary>
+    public string? WreckedBy { get; init; }
 
     /// <summary>
     /// Points for reaching the end of the mission, or in a race or derby for the place in which the player finished.

@@ -24,6 +24,12 @@ public enum Setback
     /// <summary>In a derby he was hardly ever fast enough to hurt others.</summary>
     TooSlowToRam,
 
+    /// <summary>In a derby most damage came from walls and fireworks.</summary>
+    Walls,
+
+    /// <summary>In a derby most damage came from rivals whom he met nose to nose, which hurts both.</summary>
+    NoseToNose,
+
     /// <summary>In a derby he fought well, but took too many blows.</summary>
     Blows,
 }

@@ -14,7 +14,7 @@ public partial class AICarCollection
     const int MemoryForWraps = 2800;
 
     /// <summary>Vehicle models that randomly generated rivals can have.</summary>
-    Models[] AvailableAiCars =
+    static readonly Models[] AvailableAiCars =
     [
         Models.Taz,
         Models.Hopper,
@@ -116,10 +116,7 @@ public partial class AICarCollection
     /// <summary>Prepares for the rivals of a new race or derby.</summary>
     void ForgetBuilds(int rivals, int level, bool derby)
     {
-        heaviest =
-            !derby ? float.MaxValue
-            : level < AnyWeight ? HeaviestFor(PlayerVehicle.Current!)
-            : HeaviestForGiant(PlayerVehicle.Current!);
+        heaviest = derby ? HeaviestIn(level, PlayerVehicle.Current!) : float.MaxValue;
         dearest = derby || level >= Proud ? int.MaxValue : Dearest;
         monsters = derby && level >= AnyWeight && IsGiant(PlayerVehicle.Current!) ? rivals / 2 : 0;
         invited = currentRace.Living()?.RivalBuilds is { } kind ? Stored(kind) : [];
@@ -129,6 +126,27 @@ public partial class AICarCollection
         allowed = [.. AvailableAiCars.Where(model => Suits((int)model))];
         usedCars.Clear();
         (derby ? SelectedDerbyPresets : SelectedRacePresets).Clear();
+    }
+
+    /// <summary>Weight in kilograms of the heaviest model that comes to a derby whose rivals have this skill.</summary>
+    static float HeaviestIn(int level, VehicleInfo player) =>
+        level < AnyWeight ? HeaviestFor(player) : HeaviestForGiant(player);
+
+    /// <summary>
+    /// The weight of the player's vehicle, divided by the mean of the models that come to a derby whose rivals have this skill.
+    /// </summary>
+    public static float WeightInDerby(int level, VehicleInfo player)
+    {
+        float heaviest = HeaviestIn(level, player);
+        float own = Setup.WeightOf(player.vehiclePreset!.modelId);
+        float mean = AvailableAiCars
+            .Select(static model => Setup.WeightOf((int)model))
+            .Where(weight => weight <= heaviest)
+            .Average();
+        // Half of the rivals drive monster trucks, too.
+        if (level >= AnyWeight && IsGiant(player))
+            mean = (mean + own) / 2;
+        return (own + Setup.Wheels) / (mean + Setup.Wheels);
     }
 
     /// <summary>Skill from which a derby's rivals may be heavier than the player.</summary>
@@ -179,7 +197,7 @@ public partial class AICarCollection
 
     static float Ratio(float one, float other) => MathF.Max(one / other, other / one);
 
-    float HeaviestFor(VehicleInfo player) =>
+    static float HeaviestFor(VehicleInfo player) =>
         MathF.Max(
             MathF.Min(WeightClass * Setup.WeightOf(player.vehiclePreset!.modelId), HeaviestPickup),
             AvailableAiCars

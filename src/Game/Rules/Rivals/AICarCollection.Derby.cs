@@ -132,8 +132,8 @@ public partial class AICarCollection
         );
     }
 
-    /// <summary>Counts a blow of the player's that has cost a rival hit points.</summary>
-    public void CountLanded() => activeMission.Living()?.Tally.CountLanded();
+    /// <summary>Counts a blow of the player's that has cost a rival <c>harm</c> hit points.</summary>
+    public void CountLanded(float harm) => activeMission.Living()?.Tally.CountLanded(harm);
 
     /// <summary>Position of the running rival nearest to a place; null if all are wrecked.</summary>
     public Vector3? NearestRunning(Vector3 place)
@@ -178,7 +178,7 @@ public partial class AICarCollection
     /// <summary>
     /// A rival's name as on its number plate. The names of ready-made builds start with "AI_", which is not shown.
     /// </summary>
-    static string? NameOf(GameObject? car) =>
+    internal static string? NameOf(GameObject? car) =>
         car.Living()?.Get<VehicleInfo>()?.vehiclePreset?.vehicleName.Replace("AI_", "");
 
     /// <summary>Credits a wrecked vehicle to the driver who hit it last.</summary>

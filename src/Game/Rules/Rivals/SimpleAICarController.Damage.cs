@@ -42,7 +42,7 @@ public partial class SimpleAICarController
             return;
         lastDmgTime = Clock.Time;
         if (derbyMode && !deadCar && dmg < 0 && LastHitter == PlayerVehicle.Object)
-            aiCarCol.Living()?.CountLanded();
+            aiCarCol.Living()?.CountLanded(-dmg);
         // Wrecks can't be repaired.
         if (deadCar && dmg > 0)
             return;

@@ -55,14 +55,23 @@ public partial class SimpleAICarController
     /// <summary>Whether only two vehicles still run.</summary>
     bool IsDuel => aiCarCol.Living() is { Running: <= 2 };
 
-    /// <summary>Seconds of a duel after which each hit hurts the player's last opponent twice as much.</summary>
+    /// <summary>
+    /// Seconds of a duel after which each hit hurts the player's last opponent twice as much, and the same for a derby after its
+    /// first <see cref="Fair"/> seconds.
+    /// </summary>
     const float WornOut = 15;
+    const float Tired = 40;
+    const float Fair = 50;
 
-    /// <summary>Game time at which only this vehicle and one other were left; null before.</summary>
+    /// <summary>Game times at which the fight began, and at which only this vehicle and one other were left; null before.</summary>
+    double? foughtSince;
     double? duelSince;
 
-    /// <summary>Factor on damage. It grows while a duel lasts, or two careful drivers would chase each other for minutes.</summary>
-    float Weariness => duelSince is { } began ? 1 + (float)(Clock.Time - began) / WornOut : 1;
+    /// <summary>Factor on damage. It grows while the fight lasts, or careful drivers would bump into each other for minutes.</summary>
+    float Weariness =>
+        1 + MathF.Max(0, (Since(foughtSince) - Fair) / Tired) + Since(duelSince) / WornOut;
+
+    static float Since(double? time) => time is { } began ? (float)(Clock.Time - began) : 0;
 
     /// <summary>
     /// Whether the rival shoves nobody for long, but backs off just far enough for a new run. In derbies for beginners only the
@@ -195,6 +204,8 @@ public partial class SimpleAICarController
     {
         if (waitToStart)
             return;
+        if (derbyMode)
+            foughtSince ??= Clock.Time;
         if (derbyMode && !deadCar && IsDuel)
             duelSince ??= Clock.Time;
         GameObject? pushed = Pushed;

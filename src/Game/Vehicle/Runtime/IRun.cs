@@ -14,8 +14,11 @@ public interface IRun
 
     bool IsDerby { get; }
 
-    /// <summary>Changes the hit points of the player's vehicle by an amount, which is negative for damage.</summary>
-    void modHp(float dmg);
+    /// <summary>
+    /// Changes the hit points of the player's vehicle by an amount, which is negative for damage. <c>hitter</c> is the vehicle
+    /// that did the damage, or null if it was a wall or anything else.
+    /// </summary>
+    void modHp(float dmg, VehicleInfo? hitter = null);
 
     /// <summary>
     /// The next point on the running mission's route, seen from the given position; null if no mission with a route is

@@ -14,6 +14,9 @@ sealed class MissionPanel
     /// </summary>
     Text RarePartText { get; }
 
+    /// <summary>Says in what the player's vehicle differs from the others of a derby.</summary>
+    Text WeightText { get; }
+
     /// <summary>Recommends other tyres for a frozen level if the player's vehicle would only slide there.</summary>
     Text TyresText { get; }
 
@@ -36,6 +39,7 @@ sealed class MissionPanel
         Tick = head.Object.AddIcon("check", Tone.Good);
         DescriptionText = panel.AddParagraph("");
         RarePartText = panel.AddParagraph("");
+        WeightText = panel.AddParagraph("");
         TyresText = panel.AddParagraph(T("TyresForIce"));
         DayText = panel.AddParagraph(T("StartsByDay"));
         DayText.Object.Active = false;
@@ -97,6 +101,8 @@ sealed class MissionPanel
         DescriptionText.Object.Active = DescriptionText.Content != "";
         RarePartText.Content = TellRarePart(offer);
         RarePartText.Object.Active = RarePartText.Content != "";
+        WeightText.Content = TellWeight(offer);
+        WeightText.Object.Active = WeightText.Content != "";
         TyresText.Object.Active = IsSlippery(offer);
         // With large letters there is room for only one of these lines, and tyres matter more.
         DayText.Object.Active = kind.HasRivals && StartGame.WantsNight && !TyresText.Object.Active;
@@ -111,6 +117,27 @@ sealed class MissionPanel
         offer.GoldForWin > 0 && AccountNews.HasExplainedGold
             ? $"{Amounts.Points(offer.PointsForWin)} + {Amounts.Amount(offer.GoldForWin, Currency.Gold)}"
             : Amounts.Points(offer.PointsForWin);
+
+    /// <summary>
+    /// How many times as heavy as its rivals the player's vehicle is in a derby, from which on that is told, and up to which it
+    /// counts as light.
+    /// </summary>
+    const float Heavy = 1.15f;
+    const float Light = 0.8f;
+
+    static string TellWeight(MissionOffer offer)
+    {
+        // The day's event is driven with a vehicle of its own.
+        if (
+            offer is not { Kind.HasWay: false, UsualReward: null }
+            || PlayerVehicle.Current is not { vehiclePreset: not null } player
+        )
+            return "";
+        float weight = AICarCollection.WeightInDerby(offer.AiLevel, player);
+        return weight >= Heavy ? T("DerbyHeavy")
+            : weight <= Light ? T("DerbyLight")
+            : "";
+    }
 
     static string TellRarePart(MissionOffer offer) =>
         // The day's event is driven with a vehicle of its own.

@@ -27,7 +27,8 @@ sealed class CrawlTrail : CheckpointRun
             _ => 0.35f,
         };
 
-    internal override float Harm => 2;
+    internal override float Harm(int skill) => 2;
+
     public override bool IsSlow => true;
     internal override bool OpensInTurn => true;
 

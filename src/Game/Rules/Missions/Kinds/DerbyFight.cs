@@ -20,6 +20,16 @@ sealed class DerbyFight : MissionKind
     public override bool HasRivals => true;
     internal override bool HasWay => false;
 
+    /// <summary>In easy derbies the player may be hit about twice as often as each of the others.</summary>
+    internal override float Harm(int skill) =>
+        skill switch
+        {
+            0 => 0.65f,
+            1 => 0.7f,
+            2 => 0.8f,
+            _ => 1,
+        };
+
     internal override void AddRivals(Mission mission, AICarCollection rivals) =>
         mission.SpawnDerby(rivals);
 
@@ -42,7 +52,9 @@ sealed class DerbyFight : MissionKind
                 IsWrecked = isWrecked,
                 LostBy = isWrecked ? derby.Tally.FindWorst() : null,
                 Reward = Maths.Round((float)derby.missionReward / place),
+                WreckedBy = isWrecked ? derby.Tally.LastHitter : null,
                 Landed = derby.Tally.Landed,
+                Taken = derby.Tally.Taken,
                 BestRivalKills = derby.aiCarCol.Living()?.BestRivalKills ?? 0,
             }
         );

@@ -93,8 +93,8 @@ public abstract class MissionKind
     /// </summary>
     internal virtual float CheckpointSize(int skill) => 1.4f;
 
-    /// <summary>Factor for the damage that collisions do.</summary>
-    internal virtual float Harm => 1;
+    /// <summary>Factor for the damage that collisions do to the player's vehicle, against rivals of this skill.</summary>
+    internal virtual float Harm(int skill) => 1;
 
     /// <summary>Whether missions are driven slowly, and need locked differentials, low range and a good winch.</summary>
     public virtual bool IsSlow => false;

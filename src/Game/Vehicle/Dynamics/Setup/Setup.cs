@@ -66,7 +66,7 @@ public partial class Setup : Component
     public static float WeightOf(int model) => Stock(model, "body", "weight");
 
     /// <summary>Weight in kilograms that wheels and axles add to a usual body.</summary>
-    const float Wheels = 600;
+    internal const float Wheels = 600;
 
     /// <summary>Horsepower for each kilogram of a stock model, which tells how quick it is on a straight.</summary>
     public static float PullOf(int model) =>

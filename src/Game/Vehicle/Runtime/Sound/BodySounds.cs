@@ -31,10 +31,6 @@ public sealed class BodySounds(SoundController sounds)
     public GameObject? MetalImpact;
     public GameObject? NonMetalImpact;
 
-    /// <summary>Speeds at the last impact in metres a second: of the other vehicle (colVelo) and of this one (thisVelo).</summary>
-    float colVelo;
-    float thisVelo;
-
     /// <summary>The wheel that stands for all: the surface under it is taken as the ground below the whole vehicle.</summary>
     Wheel? Wheel => sounds.Tyres.w1;
 
@@ -125,7 +121,6 @@ public sealed class BodySounds(SoundController sounds)
             PlayMetalImpact(contact, impactFactor);
         else
             PlayNonMetalImpact(contact, impactFactor);
-        thisVelo = sounds.drivetrain!.velo;
         DestructibleTree? tree = contact.Other.Get<DestructibleTree>();
         hitMult =
             contact.OtherBody is { } other ? WeighVehicle(contact, other, speed)
@@ -187,10 +182,25 @@ public sealed class BodySounds(SoundController sounds)
         Vector3 nose = other.Object.Forward;
         float head = Vector3.Dot(nose, way);
         head = head < 0 ? -0.5f * head : head;
-        colVelo = other.Velocity.Length();
-        float faster = MathF.Min(0.1f * speed, 1) * colVelo / (thisVelo + 0.000001f);
+        (float own, float others) = IsRam(contact)
+            ? SpeedsBefore(contact, other)
+            : (sounds.drivetrain!.velo, other.Velocity.Length());
+        float faster = MathF.Min(0.1f * speed, 1) * others / (own + 0.000001f);
         float strength = head * Math.Clamp(faster, 0, 2);
         return strength * strength;
+    }
+
+    /// <summary>
+    /// Speeds in metres a second of this vehicle and the other one before they touched. What they have after the blow says
+    /// little: who meets nose to nose stands then. Both are worked out from their common momentum, which no blow changes.
+    /// </summary>
+    (float Own, float Others) SpeedsBefore(Contact contact, RigidBody other)
+    {
+        RigidBody body = sounds.vehicleInfo!.myBody!;
+        float share = body.Mass / (body.Mass + other.Mass);
+        Vector3 common = Vector3.Lerp(other.Velocity, body.Velocity, share);
+        Vector3 apart = contact.RelativeVelocity;
+        return ((common - (1 - share) * apart).Length(), (common + share * apart).Length());
     }
 
     /// <summary>
@@ -381,6 +391,6 @@ public sealed class BodySounds(SoundController sounds)
                 PlayerVehicle.TellHit(amount);
         }
         else if (sounds.myCar)
-            PlayerVehicle.Run?.modHp(-amount);
+            PlayerVehicle.Run?.modHp(-amount, hitter.Living()?.GetInParents<VehicleInfo>(true));
     }
 }
