@@ -40,6 +40,7 @@ sealed class MissionPanel
         DescriptionText = panel.AddParagraph("");
         RarePartText = panel.AddParagraph("");
         WeightText = panel.AddParagraph("");
+        WeightText.Object.Active = false;
         TyresText = panel.AddParagraph(T("TyresForIce"));
         DayText = panel.AddParagraph(T("StartsByDay"));
         DayText.Object.Active = false;
