@@ -2,7 +2,11 @@
 
     /usr/bin/python3 art/levels/tracks.py Forest_PitCircuit ...
 """
+import glob
+import gzip
+import json
 import re
+import struct
 import sys
 
 import numpy as np
@@ -16,17 +20,19 @@ from stories import way_of
 # Of each race: the ground of its track, half its width, and where jumps stand, in metres from the start.
 TRACKS = {
     'Forest_PitCircuit': ('dirt', 5.5, (111, 352)),
+    'Forest_RidgeRace': ('gravel', 5, (170,)),
+    'Hills_MoorRace': ('dirt', 5, (300, 505)),
 }
 # A way that is no farther from a road's middle than this follows it, in metres.
 ON_ROAD = 2.5
 # Jumps: metres from the foot of the ramp, and height. Whoever is too slow to clear the top rolls over it.
 JUMP = ((0, 0), (3, .12), (6, .45), (9, 1.0), (11, 1.4), (17, 1.4), (20, 1.15), (30, .1), (32, 0))
 # Metres over which its ups and downs are evened out.
-EVEN = 18
+EVEN = 24
 # Metres beside the track over which the ground leads back to what it was, and within which nothing solid grows.
-VERGE, CLEAR = 7, 4
+VERGE, CLEAR = 7, 5
 # Metres from the track's edge to things of the level, which are moved there.
-ROOM = 2.5
+ROOM = 4
 
 
 def aside(text, track, room):
@@ -47,9 +53,38 @@ def aside(text, track, room):
         return f'{found[1]} {x:.2f} {found[3]} {z:.2f}'
 
     def those(section):
-        return re.sub(r'^((?:Props|Towables|Nature)/(?!Arch)\S+) (\S+) (\S+) (\S+)', moved, section[0], flags=re.M)
+        return re.sub(r'^((?:Props|Towables|Nature)/(?!Arch|PowerPole)\S+) (\S+) (\S+) (\S+)', moved, section[0], flags=re.M)
 
     return re.sub(r'^\[place\]\n(?:.+\n)+', those, text, flags=re.M)
+
+
+def marks(level, change):
+    """Tracks and puddles lie on the ground and move with it."""
+    for file in glob.glob(f'{level.folder}/Marks*.glb'):
+        with gzip.open(file) as f:
+            data = f.read()
+        length, = struct.unpack_from('<I', data, 12)
+        head, body, moved = json.loads(data[20:20 + length]), bytearray(data[28 + length:]), False
+        done = set()
+        for node in head['nodes']:
+            x, _, z = node.get('translation', (0, 0, 0))
+            for part in head['meshes'][node['mesh']]['primitives'] if 'mesh' in node else ():
+                if part['attributes']['POSITION'] in done:
+                    continue
+                done.add(part['attributes']['POSITION'])
+                places = head['accessors'][part['attributes']['POSITION']]
+                view = head['bufferViews'][places['bufferView']]
+                spots = np.ndarray((places['count'], 3), '<f4', body, view.get('byteOffset', 0) + places.get('byteOffset', 0), (view.get('byteStride', 12), 4))
+                rise = ndimage.map_coordinates(change, np.stack([spots[:, 2] + z, spots[:, 0] + x]) * level.cells, order=1)
+                if np.abs(rise).max() > .01:
+                    spots[:, 1] += rise
+                    places['min'], places['max'], moved = spots.min(0).tolist(), spots.max(0).tolist(), True
+        if moved:
+            head = json.dumps(head, separators=(',', ':')).encode()
+            head += b' ' * (-len(head) % 4)
+            whole = struct.pack('<III', 0x46546C67, 2, 28 + len(head) + len(body)) + struct.pack('<II', len(head), 0x4E4F534A) + head + struct.pack('<II', len(body), 0x004E4942) + body
+            with open(file, 'wb') as f:
+                f.write(gzip.compress(whole, 9, mtime=0))
 
 
 def crates_aside(level, track, half):
@@ -92,6 +127,10 @@ def main(races):
         now = ndimage.map_coordinates(ndimage.gaussian_filter(level.h, 2 * level.cells), way.T[::-1] * level.cells, order=1)
         exact = ndimage.map_coordinates(level.h, way.T[::-1] * level.cells, order=1)
         profile = exact + (ndimage.gaussian_filter1d(now, 2 * EVEN, mode=wrap) - exact) * share
+        # Where it meets a road it is as high as that, and from there to the next it follows.
+        met = np.flatnonzero(cKDTree(roads).query(way)[0] < 1)
+        lacking = np.interp(np.arange(len(way)), met, (exact - profile)[met], period=len(way) if closed else None)
+        profile += ndimage.gaussian_filter1d(lacking, 8, mode=wrap)
         for metres in jumps:
             profile += np.interp(np.arange(len(way)) / 2 - metres, *zip(*JUMP), left=0, right=0)
         built = np.maximum(share, sum(np.interp(np.arange(len(way)) / 2 - metres, (-3, 0, 32, 35), (0, 1, 1, 0)) for metres in jumps))
@@ -101,8 +140,15 @@ def main(races):
         near, at = np.isfinite(off), np.minimum(at, len(way) - 1)
         off = np.where(near, off, reach)
         change = np.where(near, (profile[at] - level.h) * built[at] * smooth(half + VERGE + np.minimum(np.abs(profile[at] - level.h), 2) * 3, half, off), 0)
-        # The sides of a jump are walls otherwise.
-        level.h = forge.heights(level.folder, level.h + ndimage.gaussian_filter(change, .6 * level.cells))
+        # Roads beside the track stay as they are, and the ground below things that stand at a height of their own.
+        fixed = re.findall(r'^\w+/\S+ (\S+) [\d.]+ (\S+)', open(f'{level.folder}/level.txt').read(), re.M)
+        around = np.array([(float(east) + far * np.sin(a), float(north) + far * np.cos(a)) for east, north in fixed for far in (0, 3, 6) for a in range(6)])
+        others = np.vstack([roads, around.reshape(-1, 2)])
+        others = others[cKDTree(way).query(others)[0] > half + 2]
+        change *= smooth(2, 8, cKDTree(others).query(np.stack([x, z], -1), distance_upper_bound=9)[0].clip(max=9))
+        # Its edges are walls otherwise; on the track itself gullies would show through.
+        change += (ndimage.gaussian_filter(change, .6 * level.cells) - change) * smooth(half - 1, half + 1, off)
+        level.h = forge.heights(level.folder, level.h + change)
         names, weights = level.surfaces()
         side = weights.shape[1]
         rows, columns = np.mgrid[:side, :side] * (level.size / side)
@@ -111,13 +157,13 @@ def main(races):
         weights = weights * (1 - cover)
         weights[names.index(layer)] += cover
         forge.surfaces(level.folder, weights)
-        gone, track = 0, cKDTree(way[built > .05])
+        gone, track, whole = 0, cKDTree(way[built > .05]), cKDTree(way)
         for kind, pieces in level.scatter.items():
             if len(pieces):
                 pieces = pieces.copy()
                 pieces[:, 1] += ndimage.map_coordinates(change, pieces[:, [2, 0]].T * level.cells, order=1)
-                far = track.query(pieces[:, [0, 2]])[0]
-                stays = far > half + (CLEAR if kind.startswith('Nature/') and not any(low in kind for low in LOW) else 0)
+                solid = kind.startswith(('Nature/', 'Cliffs/')) and not any(low in kind for low in LOW)
+                stays = (whole if solid else track).query(pieces[:, [0, 2]])[0] > half + CLEAR * solid
                 gone += (~stays).sum()
                 level.scatter[kind] = pieces[stays]
         forge.scatter(level.folder, level.scatter)
@@ -138,6 +184,7 @@ def main(races):
         first = text.index('[points soft0]') if '[points soft0]' in text else text.index('[water]') if '[water]' in text else text.index('[place]')
         with open(file, 'w') as f:
             f.write(aside(text[:first] + added + text[first:], way[built > .05], half + ROOM))
+        marks(level, change)
         crates_aside(level, way[built > .05], half)
         print(f'{race}: {len(way) / 2:.0f} m, {new.sum() / 2:.0f} of them new, ground moved by up to {np.abs(change).max():.1f} m, steepest {np.abs(np.diff(profile)).max() * 2:.0%}, {gone} plants and stones cleared')
 
