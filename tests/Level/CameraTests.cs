@@ -99,6 +99,29 @@ public sealed class CameraTests : VehicleTest
         Assert.Equal(wanted, PostEffects.RadialBlur > 0);
     }
 
+    [Fact]
+    public void ItLeansIntoABendAndStraightensAfterwards()
+    {
+        camera.Get<CarCameras>()!.speedFx = true;
+        Turn(0.7f);
+        Assert.InRange(camera.Right.Y, -0.06f, -0.01f);
+        Turn(-0.7f);
+        Assert.InRange(camera.Right.Y, 0.01f, 0.06f);
+        Turn(0);
+        Assert.InRange(camera.Right.Y, -0.005f, 0.005f);
+    }
+
+    /// <summary>Drives for two seconds at 70 km/h, turning to the right by so many radians a second.</summary>
+    void Turn(float right)
+    {
+        for (int frame = 0; frame < 120; frame++)
+        {
+            Body.Velocity = Vehicle.Forward * 19;
+            Body.AngularVelocity = new Vector3(0, right, 0);
+            Frames(1);
+        }
+    }
+
     /// <summary>The view's angle in degrees and its metres behind the vehicle after two seconds at a speed.</summary>
     (float, float) Look(float kmh)
     {

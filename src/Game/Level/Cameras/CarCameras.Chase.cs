@@ -81,7 +81,7 @@ public partial class CarCameras
         float raised = overview * Overview * preSetDistance;
         float goal =
             bodyPosition.Y
-            + lift * zoomPitchMod * (height + pitchMod) * (1 - Lower * haste * (1 - overview))
+            + lift * zoomPitchMod * (height + pitchMod - LowerAtSpeed)
             + climb
             + raised
             + preSetDistance * MathF.Sin(Glance.Y * Angles.ToRadians)
@@ -325,7 +325,8 @@ public partial class CarCameras
 
     /// <summary>
     /// Under hard acceleration the camera stays behind for a moment, then catches up. Returns the fraction of the way to its
-    /// wanted position that it moves in this frame.
+    /// wanted position that it moves in this frame. finalCamLerpFactor is that fraction for 1/60 of a second: with longer frames
+    /// the camera would otherwise fall farther behind, and jerk whenever their length changes.
     /// </summary>
     float LagBehind(float dt)
     {
@@ -345,7 +346,7 @@ public partial class CarCameras
             readyForAccel |= camLerpFactor > 0.8f;
             finalCamLerpFactor += Maths.Clamp01(0.4f * dt) * (1 - finalCamLerpFactor);
         }
-        return Maths.Clamp01(finalCamLerpFactor);
+        return 1 - MathF.Pow(1 - Maths.Clamp01(finalCamLerpFactor), 60 * dt);
     }
 
     void Shake(float dt)

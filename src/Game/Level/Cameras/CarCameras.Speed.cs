@@ -10,10 +10,16 @@ public partial class CarCameras
     const float Brisk = 7;
     const float Fast = 28;
 
-    /// <summary>Fraction by which the view opens at <see cref="Fast"/>, and those by which it is lower and nearer there.</summary>
+    /// <summary>Fractions by which the view opens and comes nearer up to <see cref="Fast"/>.</summary>
     const float Wider = 0.36f;
-    const float Lower = 0.16f;
     const float Nearer = 0.22f;
+
+    /// <summary>
+    /// Metres by which the view is lower at <see cref="Fast"/>, and its usual height in metres behind a truck so tall that it
+    /// would then hide the road.
+    /// </summary>
+    const float Lower = 0.38f;
+    const float BehindTall = 2.9f;
 
     /// <summary>The most degrees by which the view leans, and those by which it trembles on the roughest ground.</summary>
     const float MostLean = 3;
@@ -36,6 +42,10 @@ public partial class CarCameras
         float wanted = speedFx ? Maths.Clamp01((carDynamics!.velo - Brisk) / (Fast - Brisk)) : 0;
         haste = dt > 1 ? wanted : haste + Maths.Clamp01(2.5f * dt) * (wanted - haste);
     }
+
+    /// <summary>Metres by which the view is lower at the present speed.</summary>
+    float LowerAtSpeed =>
+        haste * (1 - overview) * Math.Clamp(BehindTall - height - pitchMod, 0, Lower);
 
     void FeelGround()
     {
