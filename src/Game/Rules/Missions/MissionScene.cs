@@ -162,9 +162,15 @@ static class MissionScene
         lane.Get<AIWaypoints>()!.MeasuredPar =
             (float)figures.targetTime / Math.Max(figures.laps, 1);
 
-        // Checkpoints follow the point of the way behind them to where the racing line leads there.
-        Vector3 OnLine(Vector3 stop) =>
-            course.Count == 0 ? stop : stop + best[course.Count - 1] - middle[course.Count - 1];
+        // A race's checkpoints stand on its line, or it would have a kink there.
+        Vector3 OnLine(Vector3 stop)
+        {
+            if (!kind.IsRace || course.Count == 0 || course.Count == best.Length)
+                return stop;
+            Vector3 from = best[course.Count - 1];
+            return from
+                + RacingLine.PartTo(stop, from, best[course.Count]) * (best[course.Count] - from);
+        }
 
         CapsuleCollider AddStop(string name, Vector3 place) =>
             AddCheckpoint(group, name, place, kind.CheckpointSize(figures.aiLevel));

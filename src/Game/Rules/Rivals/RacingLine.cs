@@ -84,11 +84,15 @@ static class RacingLine
     }
 
     /// <summary>Metres from a thing to the stretch between two points, seen from above.</summary>
-    static float Beside(Vector3 thing, Vector3 from, Vector3 to)
+    static float Beside(Vector3 thing, Vector3 from, Vector3 to) =>
+        ((from + PartTo(thing, from, to) * (to - from) - thing) with { Y = 0 }).Length();
+
+    /// <summary>The part of the stretch between two points after which it is nearest to a place.</summary>
+    public static float PartTo(Vector3 place, Vector3 from, Vector3 to)
     {
         Vector3 way = (to - from) with { Y = 0 };
-        Vector3 reach = (thing - from) with { Y = 0 };
-        float part = Vector3.Dot(reach, way) / MathF.Max(way.LengthSquared(), 0.01f);
-        return (reach - Maths.Clamp01(part) * way).Length();
+        return Maths.Clamp01(
+            Vector3.Dot(place - from, way) / MathF.Max(way.LengthSquared(), 0.01f)
+        );
     }
 }
