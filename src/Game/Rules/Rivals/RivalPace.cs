@@ -34,7 +34,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// The most by which a rival who is early drives slower than usual. Who slows down more seems to wait for a player who has
     /// fallen far behind. Only newcomers in their first race need that.
     /// </summary>
-    const float Ease = 0.1f;
+    const float Ease = 0.07f;
 
     /// <summary>Seconds that everybody loses at the start, compared with a lap that begins at full speed.</summary>
     public const float Start = 2.5f;
@@ -74,8 +74,8 @@ sealed class RivalPace(SimpleAICarController driver)
     /// The most metres that a rival lets the player get away, and the effort for each metre beyond them: who leads has somebody in
     /// his mirror.
     /// </summary>
-    const float Mirror = 40;
-    const float Urge = 0.005f;
+    const float Mirror = 24;
+    const float Urge = 0.008f;
 
     /// <summary>
     /// The same in a newcomer's first race, where rivals want to be ahead of him at the beginning by up to so many metres. They give
@@ -91,7 +91,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// </summary>
     const float OutOfSight = 70;
     const float GivesUp = 70;
-    const float Unhurried = 0.08f;
+    const float Unhurried = 0.03f;
 
     /// <summary>The greatest such distance: some rivals care little for where the player is, and no race ends like another.</summary>
     const float Careless = 140;

@@ -53,12 +53,12 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
     /// <summary>How many of these missions the player has done well.</summary>
     internal int Done => missions.Value.Count(IsWellDone);
 
-    /// <summary>In time, or against rivals in one of the first three places, but not in the last.</summary>
+    /// <summary>In time, or against rivals in one of the first three places.</summary>
     static bool IsWellDone(SerializedMissionInfo mission)
     {
         MissionRecord record = NativeManager.playerData3.Progress.Of(mission.missionName);
         return mission.Kind.HasRivals
-            ? record.topPlace > 0 && record.topPlace <= mission.aiOpponents
+            ? record.topPlace is >= 1 and <= 3
             : record.isDone;
     }
 
