@@ -117,6 +117,9 @@ public partial class AICarCollection
     /// <summary>Whether the derby is for beginners, so that rivals take turns in attacking the player.</summary>
     public bool SparesPlayer => activeMission is { missionAiLevel: < Merciless };
 
+    /// <summary>Whether the derby is one of those that newcomers choose first, so that the player's blows count more.</summary>
+    public bool IsForNewcomers => activeMission is { missionAiLevel: < AnyWeight };
+
     /// <summary>
     /// Whether another rival is already attacking the player. In harder derbies only one that is nearer to him counts.
     /// </summary>

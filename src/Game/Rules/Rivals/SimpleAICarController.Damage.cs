@@ -69,16 +69,17 @@ public partial class SimpleAICarController
     GameObject? LastHitter => Get<SoundController>()?.Body.LastHitObject;
 
     /// <summary>
-    /// Factors on the damage that the player and the other rivals do in an easy derby: there his blows decide, and nobody is out
-    /// before he has got at him.
+    /// Factors on the damage that the player does in derbies up to medium ones, where his blows decide, and that the other rivals
+    /// do in easy ones, where nobody is out before he has got at him.
     /// </summary>
     const float ByPlayer = 1.8f;
     const float ByOthers = 0.55f;
 
     float ShareOf(GameObject? hitter) =>
-        !derbyMode || aiCarCol.Living() is not { SparesPlayer: true } ? 1
-        : hitter == PlayerVehicle.Object ? ByPlayer
-        : ByOthers;
+        !derbyMode || aiCarCol.Living() is not { } field ? 1
+        : hitter == PlayerVehicle.Object ? (field.IsForNewcomers ? ByPlayer : 1)
+        : field.SparesPlayer ? ByOthers
+        : 1;
 
     static Color Black(float alpha) => new(0, 0, 0, alpha / 255);
 

@@ -20,13 +20,12 @@ sealed class DerbyFight : MissionKind
     public override bool HasRivals => true;
     internal override bool HasWay => false;
 
-    /// <summary>In easy derbies the player may be hit about twice as often as each of the others.</summary>
+    /// <summary>In derbies up to medium ones the player may be hit about twice as often as each of the others.</summary>
     internal override float Harm(int skill) =>
         skill switch
         {
             0 => 0.65f,
-            1 => 0.7f,
-            2 => 0.8f,
+            1 or 2 => 0.7f,
             _ => 1,
         };
 
