@@ -206,31 +206,30 @@ public sealed class MissionResults(Mission mission)
     }
 
     /// <summary>Adds what is the same in races and derbies: start money, and points for destroyed rivals.</summary>
-    internal RunResult AgainstRivals(RunResult result)
-    {
-        // The list of vehicles also contains the player.
-        int rivals =
-            mission.aiCarCol != null ? mission.aiCarCol!.cars.Count - 1 : mission.aiOpponents;
-        return result with
+    internal RunResult AgainstRivals(RunResult result) =>
+        result with
         {
             Kills = mission.playerKills,
             KillPoints = Kind.PointsForWrecks(mission.playerKills, mission.missionAiLevel),
             Reward = ForTheDay(result.Reward),
             StartMoney = Session.Current.ftueActive
                 ? 0
-                : MissionOffer.StartMoneyFor(mission.missionReward, rivals),
+                : MissionOffer.StartMoneyFor(mission.missionReward, mission.aiOpponents),
             Told = Tell(
                 new FinishedRun(Kind.Told, mission.missionReward)
                 {
                     Place = result.IsWrecked ? 0 : result.Place,
                     Kills = mission.playerKills,
-                    Rivals = rivals,
+                    // Number of rivals. The list of vehicles also contains the player.
+                    Rivals =
+                        mission.aiCarCol != null
+                            ? mission.aiCarCol!.cars.Count - 1
+                            : mission.aiOpponents,
                     IsFair = EngineLead <= FairLead,
                 }
             ),
             FairLevel = FairLevelFor(mission.missionAiLevel, EngineLead ?? 0),
         };
-    }
 
     /// <summary>Adds the rewards of a mission against the clock, with a bonus for beating the target time.</summary>
     internal RunResult InTime(RunResult result, int target)
