@@ -12,17 +12,14 @@ public sealed class TyreSounds(SoundController sounds)
     const float RoadLoudness = 0.018f;
 
     /// <summary>
-    /// Wheel speed in radians a second at which the rolling noise on loose ground reaches about two thirds of its full
-    /// volume. The value is low, because such ground crunches at walking speed, too.
+    /// Volume of the rolling noise on loose ground. Such ground crunches at walking speed, too: at LooseSpeed, in radians a
+    /// second of the wheel, the noise has about two thirds of its Crunch. From there on it grows by Rush for each further one,
+    /// up to its Loudest.
     /// </summary>
     const float LooseSpeed = 16;
-
-    /// <summary>
-    /// Volume that the rolling noise on loose ground gains from one radian a second of wheel speed beyond
-    /// <see cref="LooseSpeed"/>, so that it still rises from 30 to 120 km/h, and its greatest volume.
-    /// </summary>
-    const float Rushing = 0.009f;
-    const float LoudestRush = 1.4f;
+    const float Crunch = 0.75f;
+    const float Rush = 0.0065f;
+    const float Loudest = 1.2f;
 
     /// <summary>
     /// Tag of objects in a level that are made of wood, such as bridges and plank roads, on which tyres sound different.
@@ -226,7 +223,7 @@ public sealed class TyreSounds(SoundController sounds)
         float squeal = 0;
         // From about 50 km/h on, the grit of unpaved roads rattles against the wheel arches.
         float rattle = wheel.surfaceType is SurfaceType.offroad or SurfaceType.stone
-            ? 0.012f * MathF.Max(0, turning - 30)
+            ? 0.008f * MathF.Max(0, turning - 30)
             : 0;
         float stones = MathF.Min(0.0015f * turning + rattle + 0.0375f * slip, 1) * rocksVolume;
         float roll;
@@ -240,7 +237,7 @@ public sealed class TyreSounds(SoundController sounds)
         else if (wheel.hitDown.Collider is { } deck && deck.Object.Tag == Wood)
         {
             clip = SoundController.Shared.rollingNoiseWood;
-            roll = MathF.Min(OnLooseGround(turning), LoudestRush);
+            roll = MathF.Min(OnLooseGround(turning), Loudest);
             stones = 0;
         }
         else if (wheel.surfaceType == SurfaceType.track && !wheel.Health.rimScraping)
@@ -255,7 +252,7 @@ public sealed class TyreSounds(SoundController sounds)
             clip = SoundController.Shared.rollingNoiseMud;
             // Mud is louder than other ground: clods fly, and the engine, which works hardest in mud, would drown out the
             // tyres.
-            roll = MathF.Min(OnLooseGround(turning) + 0.012f * slip, 1) * 1.6f;
+            roll = MathF.Min(OnLooseGround(turning) + 0.01f * slip, 0.8f) * 2;
             skid = 0;
         }
         else
@@ -263,7 +260,7 @@ public sealed class TyreSounds(SoundController sounds)
             clip = RollingClip(wheel.surfaceType);
             roll = clip is null
                 ? 0
-                : MathF.Min(OnLooseGround(turning) + slideShare * slip, LoudestRush);
+                : MathF.Min(OnLooseGround(turning) + slideShare * slip, Loudest);
             if (wheel.surfaceType is SurfaceType.mud or SurfaceType.oil)
                 skid = 0;
         }
@@ -285,7 +282,7 @@ public sealed class TyreSounds(SoundController sounds)
     }
 
     static float OnLooseGround(float turning) =>
-        1 - MathF.Exp(-turning / LooseSpeed) + Rushing * MathF.Max(0, turning - LooseSpeed);
+        Crunch * (1 - MathF.Exp(-turning / LooseSpeed)) + Rush * MathF.Max(0, turning - LooseSpeed);
 
     /// <summary>Returns whether a wheel is in water, and plays a splash if it has just entered the water fast.</summary>
     /// <param name="n">Index of the wheel.</param>
