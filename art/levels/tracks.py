@@ -22,7 +22,7 @@ TRACKS = {
     'Forest_PitCircuit': ('dirt', 5.5, (111, 352)),
     'Forest_RidgeRace': ('gravel', 5, (170,)),
     'Hills_MoorRace': ('dirt', 5, (300, 505)),
-    'Desert_DuneRace': ('sand', 5, (745,)),
+    'Desert_DuneRace': ('sand', 5, (735,)),
     'Arena_WoodRound': ('dirt', 5, (840,)),
 }
 # A way that is no farther from a road's middle than this follows it, in metres.
