@@ -52,6 +52,7 @@ public partial class AICarCollection
                         slot,
                         desiredLevel,
                         paces[slot > randomPlayerPos ? slot - 1 : slot],
+                        paces.Max(),
                         StartPos,
                         checkPoint1
                     )
@@ -64,6 +65,7 @@ public partial class AICarCollection
         int slot,
         int level,
         float pace,
+        float best,
         GameObject start,
         GameObject goal
     )
@@ -73,7 +75,7 @@ public partial class AICarCollection
         GameObject car = driver.Object;
         car.Add<Loosener>();
         driver.Pace.Drawn = pace;
-        driver.Pace.DrawCare(NativeManager.playerData3.Progress.racePace <= 0);
+        driver.Pace.DrawCare(NativeManager.playerData3.Progress.racePace <= 0, pace == best);
         PutOnGrid(car, slot);
         driver.LineUp(
             start,

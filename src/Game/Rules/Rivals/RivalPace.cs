@@ -86,6 +86,16 @@ sealed class RivalPace(SimpleAICarController driver)
     const float GivenUp = 0.75f;
 
     /// <summary>
+    /// The best rival fights the player for the lead: at the beginning he wants to be ahead of him by up to so many metres, and
+    /// towards the end at most so many behind, with this effort for each metre and up to this much in all. He lets go of a player
+    /// who is out of sight.
+    /// </summary>
+    const float AheadOfPlayer = 18;
+    const float AtHisHeels = 12;
+    const float Fighting = 0.012f;
+    const float MostInFight = 0.4f;
+
+    /// <summary>
     /// Metres from which on a rival hardly waits any more, metres until he has given it up, and the most by which he still drives
     /// slower then. Whoever has hung on a tree for half a minute has lost; it would look like a gift if he caught up.
     /// </summary>
@@ -122,8 +132,10 @@ sealed class RivalPace(SimpleAICarController driver)
     float first;
     float last;
 
-    /// <summary>Chooses how much the rival cares for where the player is. In a newcomer's first race everybody does.</summary>
-    public void DrawCare(bool isFirstRace)
+    /// <summary>
+    /// Chooses how much the rival cares for where the player is. In a newcomer's first race everybody does, later the best one.
+    /// </summary>
+    public void DrawCare(bool isFirstRace, bool isBest)
     {
         last = -Chance.Game.Range(Mirror / 3, Mirror);
         if (isFirstRace)
@@ -141,12 +153,17 @@ sealed class RivalPace(SimpleAICarController driver)
         {
             (farthest, most, ease, chase, urge) = (
                 Chance.Game.Range(Farthest, Careless),
-                Most,
+                isBest ? MostInFight : Most,
                 Ease,
                 Chase,
-                Urge
+                isBest ? Fighting : Urge
             );
             first = last;
+            if (isBest)
+            {
+                first = Chance.Game.Range(AheadOfPlayer / 3, AheadOfPlayer);
+                last = -Chance.Game.Range(AtHisHeels / 3, AtHisHeels);
+            }
         }
     }
 
@@ -203,7 +220,11 @@ sealed class RivalPace(SimpleAICarController driver)
             - eager * whole * early * early;
         float late = tracker.manager.Elapsed - planned;
         float wanted = Maths.Lerp(first, last, Maths.Clamp01(part / GivenUp));
-        float chasing = Math.Clamp(urge * (wanted - tracker.Lead), 0, most / 2);
+        float chasing = Math.Clamp(
+            urge * (wanted - tracker.Lead),
+            0,
+            (tracker.Lead < -OutOfSight ? MathF.Min(most, Most) : most) / 2
+        );
         float waits = Maths.Lerp(
             ease,
             Unhurried,
