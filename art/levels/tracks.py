@@ -22,7 +22,7 @@ TRACKS = {
     'Forest_PitCircuit': ('dirt', 5.5, (111, 352)),
     'Forest_RidgeRace': ('gravel', 5, (170,)),
     'Hills_MoorRace': ('dirt', 5, (300, 505)),
-    'Desert_DuneRace': ('sand', 5, (735,)),
+    'Desert_DuneRace': ('sand', 8.5, (735,)),
     'Arena_WoodRound': ('dirt', 5, (840,)),
 }
 # A way that is no farther from a road's middle than this follows it, in metres.
@@ -121,7 +121,8 @@ def main(races):
         wrap = 'wrap' if closed else 'nearest'
         roads = np.vstack([np.column_stack([np.interp(np.arange(0, len(road) - 1, .05), np.arange(len(road)), np.array(road)[:, k]) for k in (0, 1)]) for road in level.roads.values() if len(road) > 1])
         new = cKDTree(roads).query(way)[0] > ON_ROAD
-        new = ndimage.binary_opening(new, iterations=8)
+        # Short stretches of a road between new ones are built anew, too.
+        new = ndimage.binary_closing(np.pad(ndimage.binary_opening(new, iterations=8), 50), iterations=45)[50:-50]
         if not new.any():
             print(f'{race}: its track is there')
             continue
