@@ -17,8 +17,8 @@ public sealed class TyreSounds(SoundController sounds)
     /// up to its Loudest.
     /// </summary>
     const float LooseSpeed = 16;
-    const float Crunch = 0.75f;
-    const float Rush = 0.0065f;
+    const float Crunch = 0.72f;
+    const float Rush = 0.006f;
     const float Loudest = 1.2f;
 
     /// <summary>
