@@ -77,13 +77,9 @@ public partial class SimpleAICarController
 
     float ShareOf(GameObject? hitter) =>
         !derbyMode || aiCarCol.Living() is not { } field ? 1
-        : hitter == PlayerVehicle.Object ? (field.IsForNewcomers && Faces(hitter!) ? ByPlayer : 1)
+        : hitter == PlayerVehicle.Object ? (field.IsForNewcomers ? ByPlayer : 1)
         : field.SparesPlayer ? ByOthers
         : 1;
-
-    /// <summary>Whether another vehicle's nose points at this one. Who is only rammed himself strikes no blow.</summary>
-    bool Faces(GameObject other) =>
-        Vector3.Dot(other.Forward, Maths.Normal(Position - other.Position)) > 0.6f;
 
     static Color Black(float alpha) => new(0, 0, 0, alpha / 255);
 
