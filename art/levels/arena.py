@@ -525,14 +525,27 @@ build('playground', 'ContainerRed', 54, 0, 90)
 build('playground', 'ContainerBlue', 20, 2, 12)
 for k in range(6):
     build('playground', 'TyreStack', 44, -5 + 2 * k, 0)
-# Ramps on the straights of the oval.
-build('jumps', 'WideTop', -8, OVAL[1], 180)
-build('jumps', 'WideTop', 8, -OVAL[1], 0)
-for k in range(5):
-    for side in (-1, 1):
-        build('jumps', 'Bales', -6 + 5 * k - 10, side * (OVAL[1] - 8.2), 0)
-# The show race has one ramp, as its grid stands before the other.
-SETS['halftime'] += [thing for thing in SETS['jumps'] if float(thing.split()[1]) < at(*PIT)[0]]
+# Ramps on the straights of the oval, seen from afar, with people beside them.
+LIPS = ((6, -OVAL[1], 1, 0), (-4, OVAL[1], -1, 180))
+for a, b, ahead, aside in LIPS:
+    inside = b - np.sign(b) * 8.4
+    build('jumps', 'ShowJump', a, b, aside)
+    for k in range(6):
+        build('jumps', 'Bales', a + ahead * (5 * k - 12), inside)
+    for k, who in enumerate(('Fans0', 'Friends1', 'Fans1', 'Friends4', 'Fans2', 'Friends2')):
+        build('jumps', who, a + ahead * (4.2 * k - 11), b - np.sign(b) * 10.6, aside + 90)
+    for k, colour in enumerate(('Red', 'Yellow', 'Red')):
+        build('jumps', f'Feather{colour}', a + ahead * (3.4 * k - 17), b - np.sign(b) * 8.6, aside)
+# In the show race flattened cars lie on them, and rockets rise beside the last jumps.
+SETS['halftime'] += SETS['jumps']
+for a, b, ahead, aside in LIPS:
+    for k in (-1, 0, 1):
+        build('halftime', 'CrushedCars', a + ahead * 2.6, b + 4.4 * k, aside, y='~1.55', scale=.75)
+ROCKETS = 'RocketCrate.lap=3 {}TriggerEnabler.timeToEnable=0 RocketCrate.burning={}'
+for k, burning in enumerate((1, 1.6, 2.2, 2.8, 3.4)):
+    build('halftime', 'FireworkCrate', 8 * k - 8, 22 + 4 * (k % 2) - OVAL[1], scale=1.3, values=ROCKETS.format('RocketCrate.checkpoints=3 ', burning))
+for k, burning in enumerate((1.5, 2.1)):
+    build('halftime', 'FireworkCrate', -4 - 8 * k, OVAL[1] - 22, 180, scale=1.3, values=ROCKETS.format('', burning))
 # For derbies: wrecks to hide behind, and boxes to fall from.
 for a, b, aside in ((8, 0, 20), (34, 26, 70), (58, 0, 120), (34, -26, 160)):
     build('wreckyard', 'CrushedCars', a, b, aside)

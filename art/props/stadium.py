@@ -559,6 +559,30 @@ def deck(profile, wide, colour='PropYellow'):
     return Prop(s, s, None, hulls=solids, reach=0)
 
 
+def jump():
+    """A striped ramp over the whole width of a track: who is fast flies from its lip over the table to the slope behind it. A banner high above tells of it from afar."""
+    wide, lip, rise = 13.4, 1.95, [(-10, 0), (-6.5, .42), (-3.2, 1.12), (0, 1.95)]
+    ramp = deck(rise + [(5, 1.75), (16, 0)], wide, 'PropRed')
+    s = ramp.forms[0]
+    # Paint on the planks: broad bands up to the lip, and an edge where the table ends.
+    for (z0, y0), (z1, y1) in [*zip(rise, rise[1:]), ((4.2, 1.78), (5, 1.75))]:
+        long, angle, n = math.hypot(z1 - z0, y1 - y0), -math.degrees(math.atan2(y1 - y0, z1 - z0)), max(1, round((z1 - z0) / 1.2))
+        for k in range(n):
+            t = (k + .5) / n
+            for i in range(8):
+                colour = 'PropWhite' if (i + k + round(z0)) % 2 else 'PropRed'
+                s = s + skin(plain_box((wide / 8, .012, long / n), (0, 0, 0), material=colour)).turn('x', angle).move((i - 3.5) * wide / 8, y0 + (y1 - y0) * t + .008, z0 + (z1 - z0) * t)
+    posts = []
+    for x in (-1, 1):
+        at = x * (wide / 2 + .75)
+        for k in range(8):
+            s = s + skin(rod((at, 1.1 * k - .3, 0), (at, 1.1 * k + .8, 0), .16, 8, material='PropWhite' if k % 2 else 'PropRed'))
+        posts.append(((.34, 8.6, .34), (at, 4.2, 0)))
+    s = s + skin(plain_box((wide + 1.9, 1.3, .12), (0, 7.9, .08), material='PropRed')) + banner(4, 7.2, 1.1, (-3.65, 7.9, 0)) + banner(6, 7.2, 1.1, (3.65, 7.9, 0))
+    s = s + dyed(sum((flag((k - 4) * 1.8, 7.5, .1, 0, ('CanvasRed', 'CanvasYellow', 'CanvasBlue', 'CanvasWhite')[k % 4]) for k in range(9)), Shape()))
+    return Prop(s, s, None, posts, hulls=ramp.hulls, reach=0)
+
+
 def log():
     """A trunk across the way, half sunk; chains of them make a bed of logs."""
     s = props.pole((-2.6, .02, 0), (2.6, .02, 0), .24, 9)
@@ -591,7 +615,7 @@ THINGS = {
     'StallRed': lambda: marquee('StallRed', 'CanvasRed', 'CanvasWhite'), 'StallYellow': lambda: marquee('StallYellow', 'CanvasYellow', 'CanvasWhite'), 'FeatherRed': lambda: feather(0), 'FeatherYellow': lambda: feather(2),
     'PitRed': lambda: pit('PitRed', 'CanvasRed', 'CanvasWhite'), 'PitBlue': lambda: pit('PitBlue', 'CanvasBlue', 'CanvasWhite'), 'SteelBarrier': railing, 'ParasolRed': lambda: parasol('CanvasRed', 'CanvasWhite'), 'ParasolBlue': lambda: parasol('CanvasBlue', 'CanvasYellow'),
     'Headlamps': headlamps, 'Sidelights': Sidelights, 'LampsTruck': lambda: Lamps(5), 'LampsWagon': lambda: Lamps(7), 'LampsPickup': lambda: Lamps(11), 'Bleacher': bleacher, 'ParkedTruck': lambda: parked(5, 'ParkedGreen'), 'ParkedWagon': lambda: parked(7, 'ParkedBlue'), 'ParkedPickup': lambda: parked(11, 'ParkedWhite'), 'ParkedOther': lambda: parked(11, 'ParkedRed', False), 'TimingTower': timing, 'ScoreBoard': scores,
-    'Kicker': lambda: deck([(-3.4, 0), (3.4, 1.1)], 4.8), 'TableTop': lambda: deck([(-8.5, 0), (-2.5, 1.25), (2.5, 1.25), (9, 0)], 4.8), 'WideTop': lambda: deck([(-9, 0), (-2.5, 1.1), (2.5, 1.1), (10, 0)], 13.4), 'SteepBox': lambda: deck([(-5.5, 0), (-1.6, 1.7), (1.6, 1.7), (5.5, 0)], 4.4, 'PropRed'),
+    'Kicker': lambda: deck([(-3.4, 0), (3.4, 1.1)], 4.8), 'TableTop': lambda: deck([(-8.5, 0), (-2.5, 1.25), (2.5, 1.25), (9, 0)], 4.8), 'WideTop': lambda: deck([(-9, 0), (-2.5, 1.1), (2.5, 1.1), (10, 0)], 13.4), 'ShowJump': jump, 'SteepBox': lambda: deck([(-5.5, 0), (-1.6, 1.7), (1.6, 1.7), (5.5, 0)], 4.4, 'PropRed'),
     'TurningWheel': lambda: turning(wheel_of(0), wheel_of(1)), 'ParkedTruckWheels': lambda: Driven(5), 'ParkedWagonWheels': lambda: Driven(7), 'ParkedPickupWheels': lambda: Driven(11), 'RacePickupWheels': lambda: Driven(16),
     'ShowLog': log, 'Launcher': launcher, 'FireworkCrate': fireworks,
 }

@@ -16,6 +16,10 @@ public sealed class RocketCrate : BaseComponent, ITriggerEnter
     [LevelValue]
     int checkpoints = 0;
 
+    /// <summary>The lap of a race from which they count.</summary>
+    [LevelValue]
+    int lap = 0;
+
     /// <summary>Metres that the blast reaches. What it does to a vehicle decreases to nothing over this distance.</summary>
     const float Reach = 10;
 
@@ -26,12 +30,17 @@ public sealed class RocketCrate : BaseComponent, ITriggerEnter
 
     protected override void OnEnabled() => StartRoutine(Burn());
 
+    bool IsLap =>
+        lap == 0
+        || AICarCollection.Current.Living()?.raceManager.Living() is { } race
+            && race.playerLap >= lap;
+
     IEnumerator Burn()
     {
         while (
-            checkpoints > 0
+            checkpoints + lap > 0
             && MissionController.Current is { activatedMission: { } mission }
-            && mission.checkNo < checkpoints
+            && (mission.checkNo < checkpoints || !IsLap)
         )
             yield return null;
         yield return Wait.Seconds(Get<TriggerEnabler>() is { } cover ? cover.timeToEnable : 0);
