@@ -53,6 +53,56 @@ public sealed class StoryTests : GameFixture
         Assert.NotNull(Hands.Find(Labels.T("StoryStart")));
     }
 
+    /// <summary>Each thing that is missing leads to the next mission that brings it, and at last a button to who waits for it all.</summary>
+    [Fact]
+    public void AResultLeadsToWhatAStoryNeedsAndToThePersonInAnotherLevel()
+    {
+        const int Bruno = 2;
+        ModelTemplates.Install();
+        LevelList.Register();
+        SpecialMissionManager.Reach(Bruno, 6);
+        MissionSelectionManager missions = Ui.Get<MissionSelectionManager>()!;
+        missions.DeserializeMissionInfos();
+        missions.inited = true;
+        Favour[] wanted = Favour.Of(Bruno, 6);
+        PlayerProgress progress = NativeManager.playerData3.Progress;
+        foreach (Favour favour in wanted)
+        {
+            ShowResult();
+            Hands.Click(Hands.Find(FavourList.Tell(favour))!);
+            MissionOffer picked = missions.Picked.Offer;
+            Assert.Equal((favour.Level.Number, favour.Kind), (picked.Level, picked.Kind));
+            progress.KeepTime(picked.Name, 5);
+            progress.KeepPlace(picked.Name, 2);
+            Assert.True(favour.IsDone);
+        }
+
+        ShowResult();
+        Hands.Click(Hands.Find(Labels.T("StoryVisit", "Bruno", "Arena"))!);
+        for (int i = 0; i < 1800 && Ui.currentMenu != (int)UIManager.MenusEnum.InGameUI; i++)
+            Hands.Frame();
+        for (int i = 0; i < 60; i++)
+            Hands.Frame();
+        Assert.Equal(wanted, SpecialMissionManager.Offered!.Favours);
+        Assert.InRange(
+            Vector3.Distance(
+                SpecialMissionManager.Offered.Speaker!.Value,
+                PlayerVehicle.Object!.Position
+            ),
+            2,
+            9
+        );
+
+        void ShowResult()
+        {
+            Ui.ScreenOf<WinScreen>(UIManager.MenusEnum.WinMenu)
+                .Show(new(MissionKind.Run, 1) { Reward = 900, Brought = [(Bruno, wanted[0])] });
+            Ui.ShowMenuEnum(UIManager.MenusEnum.WinMenu);
+            for (int i = 0; i < 60; i++)
+                Hands.Frame();
+        }
+    }
+
     /// <summary>Nobody should be sent for something that no level has, and each series must lead on from mission to mission.</summary>
     [Fact]
     public void EverySeriesCanBeFinished()

@@ -185,6 +185,8 @@ public sealed class Opening(UIManager ui)
             LeaveWithoutVehicle();
             yield break;
         }
+        if (!ui.isMenu && ui.Story.Arrive())
+            yield return WaitForVehicle();
         yield return ui.MissionStart.BeginPreselected();
         ui.Lesson.ChooseLesson();
         if (Session.Current.ftueActive)

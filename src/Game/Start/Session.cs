@@ -35,6 +35,9 @@ public sealed class Session
     /// <summary>Type of the chosen mission: 0 for a run through checkpoints or a crawl, 1 for a race, 2 for a derby.</summary>
     public int selectedMissionType;
 
+    /// <summary>Number of the story whose character the player wants to visit in the next level; null for none.</summary>
+    internal int? storyToVisit;
+
     /// <summary>
     /// ftueActive: whether the tutorial for new players is running. ftueStage: its stage (1 welcome, 2 first drive, 3 first
     /// vehicle of their own).

@@ -172,7 +172,7 @@ sealed class WinScreen : Screen
         opened = panel.AddText("", TextStyle.Strong, Tone.Accent);
         opened.Wrap = true;
         for (int i = 0; i < gifts.Length; i++)
-            gifts[i] = new GiftCard(panel);
+            gifts[i] = new GiftCard(panel, ui);
 
         Row ways = all.Object.AddRow("Ways");
         (ways.Gap, ways.HasEnds) = (16, true);
@@ -305,9 +305,11 @@ sealed class WinScreen : Screen
         sum.Active = line.Active = result.Points > 0 || crawlInfo.Active;
         opened.Object.Active = result.Opened != "";
         opened.Content = T("NowOpen", result.Opened);
-        for (int i = 0; i < gifts.Length; i++)
-            gifts[i].Show(i < result.Brought.Length ? result.Brought[i] : null);
         title.Content = result.Kind.TitleOf(result);
+        // Gifts need its room. With large letters a race's result, which says the same below, does without it.
+        bool hasGift = result.Brought.Length > 0;
+        title.Style = hasGift ? TextStyle.Title : TextStyle.Display;
+        title.Object.Active = !hasGift || !hasRivals || SettingsDataManager.uiScale.Value <= 1;
         if (hasRivals)
             ShowRace(result);
         else
@@ -316,6 +318,12 @@ sealed class WinScreen : Screen
         // another mission are hidden then. The tutorial's drive can be repeated, the event can't.
         bool isNew = Session.Current.ftueActive;
         bool isLed = result.IsDaily || isNew;
+        for (int i = 0; i < gifts.Length; i++)
+            gifts[i]
+                .Show(
+                    i < result.Brought.Length ? result.Brought[i] : null,
+                    !isLed && !MultiplayerManager.InRoom
+                );
         // The first reward is paid only at the dealership. Until then the balance would read 0 beside it.
         Root.Find("Balances")!.Active = !isNew;
         // A result that opens other missions, or brings every kind of bonus, fills the page and is news enough.

@@ -53,13 +53,15 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
     /// <summary>How many of these missions the player has done well.</summary>
     internal int Done => missions.Value.Count(IsWellDone);
 
+    /// <summary>Name of the first of these missions that the player hasn't done well yet; empty if there is none.</summary>
+    internal string Next =>
+        Array.Find(missions.Value, static mission => !IsWellDone(mission))?.missionName ?? "";
+
     /// <summary>In time, or against rivals in one of the first three places.</summary>
     static bool IsWellDone(SerializedMissionInfo mission)
     {
         MissionRecord record = NativeManager.playerData3.Progress.Of(mission.missionName);
-        return mission.Kind.HasRivals
-            ? record.topPlace is >= 1 and <= 3
-            : record.isDone;
+        return mission.Kind.HasRivals ? record.topPlace is >= 1 and <= 3 : record.isDone;
     }
 
     /// <summary>

@@ -153,6 +153,15 @@ public sealed partial class SpecialMission
         mControl!.FollowPlayer();
     }
 
+    /// <summary>Puts the player's vehicle at the marker, in front of the character.</summary>
+    internal void Receive()
+    {
+        if (PlayerVehicle.Object is not { } vehicle)
+            return;
+        Park(vehicle, Position + Vector3.UnitY, Object.Rotation);
+        PlayerVehicle.Views?.ResetCamera();
+    }
+
     void DestroySpecialVehicle()
     {
         if (specialVehicle == null)

@@ -85,6 +85,11 @@ public sealed partial class SpecialMission : Mission
             build.auxValues[AuxIndex.ProjectTrack] == thisSpecialMissionTrack
         );
 
+    /// <summary>Whether it is the mission that the player drives next in its series.</summary>
+    internal bool IsNext =>
+        Stage == thisSpecialMissionId
+        || Stage == thisSpecialMissionId + 1 && Stage < thisSpecialMissionCompletionToSet;
+
     internal int Stage => SpecialMissionManager.StageOf(thisSpecialMissionTrack);
 
     /// <summary>
@@ -181,14 +186,8 @@ public sealed partial class SpecialMission : Mission
     {
         if (!started)
             return;
-        int stage = Stage;
         bool offered =
-            !MultiplayerManager.InRoom
-            && BackendLogin.Instance is { LoggedIn: true }
-            && (
-                stage == thisSpecialMissionId
-                || stage == thisSpecialMissionId + 1 && stage < thisSpecialMissionCompletionToSet
-            );
+            !MultiplayerManager.InRoom && BackendLogin.Instance is { LoggedIn: true } && IsNext;
         Object.Parent!.Active = Object.Active = offered;
         if (offered)
             ShowPerson();

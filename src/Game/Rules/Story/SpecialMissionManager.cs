@@ -28,7 +28,8 @@ public static class SpecialMissionManager
     /// <summary>A mission on offer in this level, whether or not the player has begun its series; null if there is none.</summary>
     public static SpecialMission? Any => Find(static _ => true);
 
-    static SpecialMission? Find(Predicate<SpecialMission> which) =>
+    /// <summary>The first mission on offer in this level that fits; null if there is none.</summary>
+    internal static SpecialMission? Find(Predicate<SpecialMission> which) =>
         MissionController.Current.Living()?.Object.GetAllInChildren<SpecialMission>().Find(which);
 
     /// <summary>
@@ -36,6 +37,10 @@ public static class SpecialMissionManager
     /// </summary>
     public static int PartsForNext(int track) =>
         PriceOf($"Special{track}Stage{StageOf(track)}", "RP") ?? 0;
+
+    /// <summary>Number of the level in which a series takes place.</summary>
+    public static int LevelOf(int track) =>
+        LevelList.Levels.First(level => level.TextId == levels[track]).Number;
 
     /// <summary>The stage that the player has reached in a series of special missions, from 0 to 10.</summary>
     public static int StageOf(int track) =>

@@ -91,6 +91,15 @@ sealed class AllMissionsScreen : Screen
     public void OpenAt(MissionKind shown) =>
         tabs.Value = Math.Max(0, Array.IndexOf(offered, shown));
 
+    /// <summary>Shows the missions that bring a story's character something. The first that would is chosen.</summary>
+    public void Show(Favour favour)
+    {
+        wanted = favour.Level.Number - 1;
+        OpenAt(favour.Kind);
+        SelectKind(favour.Kind);
+        List(wanted, favour.Next);
+    }
+
     void OpenTab(int tab)
     {
         if (offered.Length > 0)
@@ -132,7 +141,7 @@ sealed class AllMissionsScreen : Screen
         List(wanted);
     }
 
-    void List(int level)
+    void List(int level, string asked = "")
     {
         Level = level;
         if (!missions.inited)
@@ -141,7 +150,7 @@ sealed class AllMissionsScreen : Screen
         browser.Clear(GetLevelName(level + 1));
         foreach ((MissionOffer offer, int place) in missions.OffersOf(level, kind))
             browser.Add(offer, missions.MissingCompletions(offer), () => Pick(offer, place));
-        browser.ChooseFirst(LastBegun);
+        browser.ChooseFirst(LastBegun, asked);
     }
 
     void Pick(MissionOffer offer, int place)

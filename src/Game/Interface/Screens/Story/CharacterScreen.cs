@@ -20,6 +20,9 @@ sealed class CharacterScreen : Screen
     /// </summary>
     readonly Text ahead;
 
+    /// <summary>The ways to what the character needs, or to the place where he waits next.</summary>
+    readonly FavourWays ways;
+
     /// <summary>
     /// The buttons to accept or refuse a character's request. All his other messages have the single button <see cref="ok"/>
     /// instead.
@@ -63,6 +66,7 @@ sealed class CharacterScreen : Screen
         won.Object.AddParagraph(T("StoryPrizeWaits"), Tone.Normal);
         news = words.Object.AddParagraph("", Tone.Good);
         ahead = words.Object.AddParagraph("", Tone.Normal);
+        ways = new FavourWays(words.Object, ui);
         words.Object.AddSpace();
         Row ask = words.Object.AddRow("Answers");
         vehicle = ask.Object.AddButton("", ui.Story.BuyVehicle, icon: "cart");
@@ -127,6 +131,8 @@ sealed class CharacterScreen : Screen
             : !asks && mission.Earned is not null ? TellOfOthers(mission.thisSpecialMissionTrack)
             : "";
         ahead.Object.Active = ahead.Content != "";
+        if (next != null)
+            ways.Show(next.thisSpecialMissionTrack, next.thisSpecialMissionId);
         if (asks && mission.MustBeWon)
             body.Content += $" {T("StoryMustBeWon")}";
         if (vehicle.Object.Active && asks)
@@ -157,6 +163,7 @@ sealed class CharacterScreen : Screen
         ShowPrize(null);
         ShowNews(TellOfProject(mission), 0);
         ahead.Object.Active = false;
+        ways.Show(mission.thisSpecialMissionTrack, mission.thisSpecialMissionId);
     }
 
     /// <summary>Shows the vehicle that the player has earned with a whole story; null for none.</summary>
@@ -277,6 +284,7 @@ sealed class CharacterScreen : Screen
         (name.Content, job.Content) = (T(who), T(work));
         ok.Active = !asks;
         answers.Active = asks;
+        ways.Hide();
     }
 
     public override IEnumerable<string> Looks()
@@ -306,6 +314,7 @@ sealed class CharacterScreen : Screen
         ShowNews(T("StoryProgress", "LITTLE GRANDMOTHER", 80), 165);
         ahead.Content =
             $"{T("StoryNext", T("StoryInes"), Metres(1280))} {T("StoryWants", T("RarePartsOf", 1, 12))}";
+        ways.Show(0, 0);
         yield return "";
         Say(
             "Special0Stage8",
@@ -328,6 +337,7 @@ sealed class CharacterScreen : Screen
             false
         );
         body.Content = FavourList.Tell(1, 8);
+        ways.Show(1, 8);
         ShowNews(T("StoryProgress", "ROCKY", 80), 0);
         yield return "Waits";
     }

@@ -7,8 +7,8 @@ namespace Vostrane.Game;
 static class FavourList
 {
     /// <summary>
-    /// The character's words and a line for each thing that he needs, with what brings it; empty if he needs nothing. Those that the
-    /// player has brought are green.
+    /// The character's words and, in green, a line for each thing that the player has brought; empty if he needs nothing. For those
+    /// that are missing there are buttons: <see cref="FavourWays"/>.
     /// </summary>
     /// <param name="track">Number of the story's series of missions.</param>
     /// <param name="mission">Number of the next mission in that series.</param>
@@ -17,22 +17,26 @@ static class FavourList
         Favour[] all = Favour.Of(track, mission);
         return Array.TrueForAll(all, static favour => favour.IsDone)
             ? ""
-            : $"{T($"Special{track}Stage{mission}_first")}\n\n{string.Join("\n", all.Select(Tell))}";
+            : string.Join(
+                "\n",
+                all.Where(static favour => favour.IsDone)
+                    .Select(static favour => $"<color=green>– {Tell(favour)}</color>")
+                    .Prepend($"{T($"Special{track}Stage{mission}_first")}\n")
+            );
     }
 
-    static string Tell(Favour favour)
+    /// <summary>Names a thing that a character needs, and what brings it.</summary>
+    public static string Tell(Favour favour)
     {
-        string line =
-            "– "
-            + string.Format(
-                CultureInfo.InvariantCulture,
-                Form(TextManager.GetText("Favour_" + favour.Kind.Word), favour.Number),
-                favour.Number,
-                T(favour.Thing),
-                T(favour.Level.TextId)
-            );
-        return favour.IsDone ? $"<color=green>{line}</color>"
-            : favour.Done > 0 ? $"{line} {T("DoneOf", favour.Done, favour.Number)}"
+        string line = string.Format(
+            CultureInfo.InvariantCulture,
+            Form(TextManager.GetText("Favour_" + favour.Kind.Word), favour.Number),
+            favour.Number,
+            T(favour.Thing),
+            T(favour.Level.TextId)
+        );
+        return !favour.IsDone && favour.Done > 0
+            ? $"{line} {T("DoneOf", favour.Done, favour.Number)}"
             : line;
     }
 
@@ -42,10 +46,6 @@ static class FavourList
         Favour[] all = Favour.Of(brought.Track, SpecialMissionManager.StageOf(brought.Track));
         int done = all.Count(static favour => favour.IsDone);
         string who = T(SpecialMissionManager.people[brought.Track]);
-        string news =
-            $"{T("FavourDone", T(brought.Favour.Thing), who)} {T("DoneOf", done, all.Length)}";
-        return done < all.Length
-            ? news
-            : $"{news} {T("FavoursDone", who, T(SpecialMissionManager.levels[brought.Track]))}";
+        return $"{T("FavourDone", T(brought.Favour.Thing), who)} {T("DoneOf", done, all.Length)}";
     }
 }

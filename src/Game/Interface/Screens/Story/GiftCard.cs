@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// A card on a mission's result for something that the mission has brought for a story: a picture of it, the words of who gave
-/// it, and who needs it.
+/// it, who needs it, and the ways to what he still needs.
 /// </summary>
 sealed class GiftCard
 {
@@ -12,8 +12,9 @@ sealed class GiftCard
     readonly Picture picture;
     readonly Text words;
     readonly Text news;
+    readonly FavourWays ways;
 
-    public GiftCard(GameObject parent)
+    public GiftCard(GameObject parent, UIManager ui)
     {
         card = parent.AddInset();
         Row row = card.AddRow("Gift");
@@ -24,10 +25,13 @@ sealed class GiftCard
         words = texts.Object.AddParagraph("", Tone.Normal);
         news = texts.Object.AddText("", TextStyle.Strong, Tone.Accent);
         news.Wrap = true;
+        ways = new FavourWays(texts.Object, ui);
     }
 
     /// <summary>Shows what a mission has brought, or hides the card if that is null.</summary>
-    public void Show((int Track, Favour Favour)? brought)
+    /// <param name="brought">The thing, and the number of the story's series of missions.</param>
+    /// <param name="isFree">Whether the player may choose where he goes next.</param>
+    public void Show((int Track, Favour Favour)? brought, bool isFree)
     {
         card.Active = brought is not null;
         if (brought is not { } gift)
@@ -35,5 +39,9 @@ sealed class GiftCard
         picture.Sprite = Sprites.At($"Interface/{gift.Favour.Look}");
         words.Content = Labels.T($"{gift.Favour.Thing}Given");
         news.Content = FavourList.TellOf(gift);
+        if (isFree)
+            ways.Show(gift.Track, SpecialMissionManager.StageOf(gift.Track));
+        else
+            ways.Hide();
     }
 }

@@ -149,6 +149,56 @@ public sealed class Story(UIManager ui)
         mission.mControl.startActiveMission();
     }
 
+    /// <summary>Shows the missions that bring something that a character needs.</summary>
+    internal void LookFor(Favour favour)
+    {
+        MenusEnum from = (MenusEnum)ui.currentMenu;
+        if (ui.IsModalShown(ModalsEnum.CharMission))
+        {
+            Leave();
+            ui.Pause.PauseGame(true);
+            from = MenusEnum.PauseMenu;
+        }
+        ui.SetLastMenu((int)from);
+        ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect);
+        ui.ScreenOf<AllMissionsScreen>(MenusEnum.MainMenuMissionSelect).Show(favour);
+    }
+
+    /// <summary>Takes the player to the character of a series of missions. Loads his level first if it is another one.</summary>
+    public void Visit(int track)
+    {
+        Session.Current.storyToVisit = track;
+        int level = SpecialMissionManager.LevelOf(track);
+        if (LevelList.Current.Number != level)
+        {
+            ui.Travel.LoadLevel(level);
+            return;
+        }
+        ui.RunOutcome.LeaveResult();
+        Leave();
+        Arrive();
+    }
+
+    /// <summary>
+    /// Puts the player's vehicle in front of the character whom he wanted to visit. Returns whether there is one in this level.
+    /// </summary>
+    internal bool Arrive()
+    {
+        int? track = Session.Current.storyToVisit;
+        Session.Current.storyToVisit = null;
+        // Missions that have just been loaded all count as offered.
+        if (
+            SpecialMissionManager.Find(mission =>
+                mission.thisSpecialMissionTrack == track && mission.IsNext
+            )
+            is not { } host
+        )
+            return false;
+        ui.controlUIManager?.WinchControls.ReleaseWinches();
+        host.Receive();
+        return true;
+    }
+
     public void Leave()
     {
         ui.HideModalEnum(ModalsEnum.CharMission);
