@@ -1,3 +1,4 @@
+using System.Collections;
 using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
@@ -18,6 +19,26 @@ sealed class PlayerNotices(UIManager ui) : INotices
                 text,
                 ui.controlUIManager is { WinchControls.WorksWinch: false, ShowsFirstKeys: false }
             );
+    }
+
+    public void TellInYard(string text)
+    {
+        if (ui.isMenu)
+            TellInPassing(text);
+        else
+            ui.StartRoutine(WaitForYard(text));
+    }
+
+    /// <summary>Several messages are shown one after another.</summary>
+    IEnumerator WaitForYard(string text)
+    {
+        while (
+            !ui.isMenu
+            || ui.currentMenu != (int)MenusEnum.MainMenu
+            || ui.IsModalShown(ModalsEnum.SmallInfoText)
+        )
+            yield return null;
+        TellInPassing(text);
     }
 
     public void TellLater(string textId, Func<bool>? isStillTrue)

@@ -74,6 +74,19 @@ static class KeyGuide
             ? $"<size=150%><sprite=\"currencyAtlas\" name=\"{icon}\"></size>"
         : CapOf(action);
 
+    /// <summary>Whether the player drives with the mouse now. What others do with a key, he does with a button on the screen.</summary>
+    public static bool IsForMouse =>
+        SettingsDataManager.DrivesByMouse && !Input.KeysWereLast && !Input.PadWasLast;
+
+    /// <summary>Adds a button to a hint that puts the vehicle back, for players who drive with the mouse.</summary>
+    public static Button AddPutBack(this GameObject hint, string label = "") =>
+        hint.AddButton(
+            label,
+            static () => PlayerVehicle.Driver.Living()?.ResetCar(),
+            ButtonKind.Normal,
+            "reset"
+        );
+
     /// <summary>An action's key as it is written on the keyboard.</summary>
     public static string CapOf(InputAction action) =>
         action.Keys[0] switch

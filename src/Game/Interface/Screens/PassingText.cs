@@ -13,8 +13,11 @@ sealed class PassingText : Screen
     const float InfoTime = 1.5f;
     const float ReadInSecond = 25;
 
-    /// <summary>Longest message in characters that is shown on one line; longer ones wrap.</summary>
+    /// <summary>
+    /// Longest message in characters that is shown on one line; longer ones wrap. At the bottom, the gauges leave less room.
+    /// </summary>
     const int LongestLine = 60;
+    const int LongestAtFoot = 48;
 
     readonly Text text;
     readonly CanvasGroup group;
@@ -42,10 +45,10 @@ sealed class PassingText : Screen
     {
         text.Content = message;
         // Short messages stay on one line, and the panel shrinks to their width.
-        text.Wrap = message.Length > LongestLine;
+        text.Wrap = message.Length > (atFoot ? LongestAtFoot : LongestLine);
         text.Area.Size = Vector2.Zero;
         if (text.Wrap)
-            text.Wide(Ui.isMenu ? Room.Large : Room.Huge);
+            text.Wide(Ui.isMenu || atFoot ? Room.Large : Room.Huge);
         if (atFoot)
             line.Pin(0.5f, 1, down: -28);
         else if (Ui.isMenu || Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu)

@@ -311,7 +311,7 @@ public sealed class DailyGoals
     {
         goal.completed = true;
         NativeManager.SaveData(false, false);
-        Notices.Current?.TellInPassing(T("GoalReached", GoalInfo.Describe(goal)));
+        Notices.Current?.TellInYard(T("GoalReached", GoalInfo.Describe(goal)));
     }
 
     /// <summary>

@@ -44,13 +44,13 @@ sealed partial class ControlUIManager
         dial.BoostGaugeManager.RotateZero();
         yield return "TiltLeft";
         stuck.ShowSample(true);
-        missed.ShowSign(true);
+        missed.ShowSign("MissedHint");
         Mission.Show(sample with { Checkpoints = (2, 12), Position = (3, 12), Laps = (1, 3) });
         dial = Show(2, false, 2, ShiftingType.SequentialManual, static d => d.Test12000RPM());
         dial.RotateMaxH();
         dial.BoostGaugeManager.RotateMin();
         yield return "WheelRace";
-        missed.ShowSign(false);
+        missed.ShowSign(null);
         Mission.Show(sample with { Derby = (2, 4, 5, 12) });
         // Hides the derby's opening message. It normally fades by itself, but time is stopped while these sample screens are
         // shown.

@@ -2,7 +2,8 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// Tells a player how he gets back if he has missed a checkpoint or lost a mission's route. A missed checkpoint makes all
-/// further driving useless, so it has a large sign of its own, which stays until he turns back.
+/// further driving useless, so it has a large sign of its own, which stays until he turns back. Who drives with the mouse gets
+/// a sign for both, with a button that puts him back.
 /// </summary>
 sealed class MissedHint
 {
@@ -13,6 +14,7 @@ sealed class MissedHint
     readonly InfoLine line;
     readonly GameObject sign;
     readonly Text text;
+    readonly GameObject button;
     double quietUntil;
 
     /// <summary>The line as it was shown last.</summary>
@@ -28,6 +30,7 @@ sealed class MissedHint
         sign.Add<Box>().Surface = Surface.Accent;
         sign.Get<RectArea>()!.Pin(0.5f, 0.44f);
         text = sign.AddText("", TextStyle.Title, Tone.OnAccent);
+        button = sign.AddPutBack().Object;
         sign.Active = false;
     }
 
@@ -36,7 +39,7 @@ sealed class MissedHint
     {
         line.TakeBack(told);
         quietUntil = Clock.Time + Rest;
-        ShowSign(false);
+        ShowSign(null);
     }
 
     /// <summary>Called each time the gauges are refreshed.</summary>
@@ -46,23 +49,29 @@ sealed class MissedHint
             ? missions.activatedMission
             : null;
         bool hasMissed = run is { HasMissedCheckpoint: true };
-        ShowSign(hasMissed);
         bool isOff = run is { NeedsWayBack: true };
+        ShowSign(
+            hasMissed ? "MissedHint"
+            : isOff && KeyGuide.IsForMouse ? "LostHint"
+            : null
+        );
         if (!isOff)
             line.TakeBack(told);
-        if (hasMissed || !isOff || Clock.Time < quietUntil)
+        if (sign.Active || !isOff || Clock.Time < quietUntil)
             return;
         quietUntil = Clock.Time + Rest;
         told = Tell("LostHint");
         line.ShowInfoText(told, new Color(1, 0.8f, 0.3f, Reading));
     }
 
-    static string Tell(string hint) => Labels.T(hint, KeyGuide.NameOf(Keys.Reset));
+    static string Tell(string hint) =>
+        Labels.T(hint, KeyGuide.IsForMouse ? "" : KeyGuide.NameOf(Keys.Reset)).TrimEnd();
 
-    internal void ShowSign(bool shows)
+    /// <summary>Shows the sign with a text, which is given by its id, or hides it if that is null.</summary>
+    internal void ShowSign(string? hint)
     {
-        if (shows)
-            text.Content = Tell("MissedHint");
-        sign.Active = shows;
+        if (hint is not null)
+            (text.Content, button.Active) = (Tell(hint), KeyGuide.IsForMouse);
+        sign.Active = hint is not null;
     }
 }

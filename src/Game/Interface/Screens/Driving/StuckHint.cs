@@ -67,6 +67,7 @@ sealed class StuckHint
     }
 
     readonly Text line;
+    readonly GameObject putBack;
 
     /// <summary>The dark box behind the text, which couldn't be read in front of sand or snow.</summary>
     readonly GameObject ground;
@@ -87,13 +88,14 @@ sealed class StuckHint
     public StuckHint(GameObject root)
     {
         // The hint is placed below the info line and above the vehicle; farther down it would cover the pedals.
-        Row row = root.AddRow("Stuck");
-        row.Padding = new Vector2(24, 10);
-        ground = row.Object;
+        Column column = root.AddColumn("Stuck");
+        (column.Padding, column.Across) = (new Vector2(24, 10), Align.Centre);
+        ground = column.Object;
         ground.Add<Box>().Surface = Surface.Shade;
         ground.Get<RectArea>()!.Pin(0.5f, 0.36f);
         line = ground.AddText("", TextStyle.Strong).Wide(Room.Large);
         (line.Wrap, line.Across) = (true, Align.Centre);
+        putBack = ground.AddPutBack(T("StuckReset")).Object;
         ground.Active = false;
     }
 
@@ -225,7 +227,9 @@ sealed class StuckHint
             Add(Keys.Differentials, "StuckDiffs");
         else if (now.Trouble == Trouble.Spinning && !now.Backs)
             Add(Keys.Brake, "StuckReverse");
-        Add(Keys.Reset, "StuckReset");
+        putBack.Active = KeyGuide.IsForMouse;
+        if (!KeyGuide.IsForMouse)
+            Add(Keys.Reset, "StuckReset");
         line.Content = string.Join("    ", helps);
 
         void Add(InputAction action, string id)
