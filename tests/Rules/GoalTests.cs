@@ -145,6 +145,43 @@ public sealed class GoalTests : GameFixture
         Assert.Equal(4, Assert.Single(DailyGoals.Current.savedGoals.goals).progress);
     }
 
+    /// <summary>Over the gauges nobody wants to read of it.</summary>
+    [Fact]
+    public void AGoalThatIsReachedOnADriveIsToldInTheYard()
+    {
+        Scenes.Register("menu", LevelList.Menu, static _ => Empty());
+        Scenes.Register("level", 3, static _ => Empty());
+        DailyGoals.Current.savedGoals.goals =
+        [
+            new() { goalType = GoalTypes.Paint, amountToComplete = 1 },
+        ];
+        Enter(3, UIManager.MenusEnum.InGameUI);
+        DailyGoals.Current.Count(GoalTypes.Paint, 1);
+        Assert.False(TellsOfIt());
+        Enter(LevelList.Menu, UIManager.MenusEnum.MainMenu);
+        Assert.True(TellsOfIt());
+
+        void Enter(int scene, UIManager.MenusEnum menu)
+        {
+            Game.LoadSceneConservatively(scene);
+            for (int i = 0; i < 30; i++)
+                Hands.Frame();
+            Ui.ShowMenuEnum(menu);
+        }
+
+        bool TellsOfIt()
+        {
+            for (int i = 0; i < 10; i++)
+                Hands.Frame();
+            return Ui.IsModalShown(UIManager.ModalsEnum.SmallInfoText);
+        }
+
+        static System.Collections.IEnumerator Empty()
+        {
+            yield break;
+        }
+    }
+
     [Fact]
     public void YesterdaysGoalsGiveWayToNewOnes()
     {
