@@ -45,7 +45,16 @@ public sealed class StoryTests : GameFixture
         Ui.Story.Listen();
         Hands.Frame();
         Assert.Null(Hands.Find(Labels.T("StoryStart")));
+        // What is missing leads to the list of missions, and that back to the paused drive.
+        Hands.Click(Hands.Find(FavourList.Tell(wanted[0]))!);
+        Assert.Equal(
+            (UIManager.MenusEnum.MainMenuMissionSelect, 0),
+            ((UIManager.MenusEnum)Ui.currentMenu, Clock.TimeScale)
+        );
         Hands.Press(Key.Escape);
+        Assert.Equal(UIManager.MenusEnum.PauseMenu, (UIManager.MenusEnum)Ui.currentMenu);
+        Hands.Press(Key.Escape);
+        Assert.Equal(1, Clock.TimeScale);
 
         progress.KeepPlace("Tundra_LakeSprint", 3);
         Ui.Story.Listen();
