@@ -622,7 +622,7 @@ public sealed class MissionTests : VehicleTest
     [Theory]
     [InlineData(1, 9, 5, "PitCircuit BridgeSprint ForestCircuit RidgeRace")]
     [InlineData(2, 8, 5, "HighwaySprint CanyonRace SandCircuit DuneRace")]
-    [InlineData(6, 0, 0, "")]
+    [InlineData(6, 4, 0, "")]
     public void EachLevelsMissionsAreListedByNumberAndItsRacesFromTheEasiestOn(
         int level,
         int runs,
