@@ -88,12 +88,13 @@ sealed class RivalPace(SimpleAICarController driver)
     /// <summary>
     /// The best rival fights the player for the lead: at the beginning he wants to be ahead of him by up to so many metres, and
     /// towards the end at most so many behind, with this effort for each metre and up to this much in all. He lets go of a player
-    /// who is out of sight.
+    /// who is so many metres ahead.
     /// </summary>
     const float AheadOfPlayer = 18;
     const float AtHisHeels = 12;
     const float Fighting = 0.012f;
-    const float MostInFight = 0.4f;
+    const float MostInFight = 0.56f;
+    const float LetsGo = 140;
 
     /// <summary>
     /// Metres from which on a rival hardly waits any more, metres until he has given it up, and the most by which he still drives
@@ -223,7 +224,7 @@ sealed class RivalPace(SimpleAICarController driver)
         float chasing = Math.Clamp(
             urge * (wanted - tracker.Lead),
             0,
-            (tracker.Lead < -OutOfSight ? MathF.Min(most, Most) : most) / 2
+            (tracker.Lead < -LetsGo ? MathF.Min(most, Most) : most) / 2
         );
         float waits = Maths.Lerp(
             ease,
