@@ -36,6 +36,7 @@ ARMS = {
     'held': ((.085, 1.495, .340), (.6, -1, 0), (-.35, .90, .15), (-.5, .05, -1), 'grip'),
     'point': ((.275, 1.470, .500), (.5, -1, 0), (.12, .10, 1), (-.3, -1, 0), 'point'),
     'up': ((.330, 1.930, .060), (1, 0, .3), (.10, 1, .05), (-.25, 0, 1), 'flat'),
+    'hail': ((.430, 1.830, .110), (1, -.2, -.1), (.22, 1, .05), (-.15, 0, 1), 'flat'),
     'wave': ((.400, 1.690, .120), (.7, -1, -.1), (.16, 1, .05), (-.15, 0, 1), 'flat'),
     'flag': ((.310, 1.720, .170), (1, -.3, .1), (.10, .12, 1), (-1, 0, 0), 'grip'),
     'fist': ((.300, 1.800, .130), (1, -.2, .2), (-.05, 1, .05), (-.4, 0, 1), 'fist'),
@@ -266,10 +267,11 @@ def hand(shape, near):
 # ---- a whole person -----------------------------------------------------------------------------
 
 class Body:
-    """Somebody in a pose; `looks.py` says what face, clothes and hat of these names look like. `holds` has a thing for each hand, 1 the right one, in the hand's own space."""
+    """Somebody in a pose; `looks.py` says what face, clothes and hat of these names look like. `holds` has a thing for each hand, 1 the right one, in the hand's own space, and `attire` what is worn over the clothes, from `attire.py`."""
 
-    def __init__(self, face, top, bottom, shoes='boots', hat=None, size=None, right='hang', left='hang', legs='stand', holds=None, broad=1.0, belly=0.0, lean=.02, look=0.0, nod=0.0, tilt=None, weight=1, sway=1.0, seed=0):
-        self.face, self.top, self.bottom, self.shoes, self.hat = looks.FACES[face], looks.TOPS[top], looks.BOTTOMS[bottom], shoes, hat
+    def __init__(self, face, top, bottom, shoes='boots', hat=None, size=None, right='hang', left='hang', legs='stand', holds=None, broad=1.0, belly=0.0, lean=.02, look=0.0, nod=0.0, tilt=None, weight=1, sway=1.0, seed=0, attire=()):
+        self.attire = attire
+        self.face, self.top, self.bottom, self.shoes, self.hat = looks.FACES[face], looks.TOPS[top], looks.BOTTOMS[bottom] if bottom else looks.BARE, shoes, hat
         self.woman, self.child = self.face.woman, self.face.child
         self.size = size or TALL.get(face) or (.66 if self.child else .945 if self.woman else 1.01)
         self.holds, self.broad, self.belly = holds or {}, broad, belly
@@ -542,8 +544,9 @@ class Body:
         whole += self.cornered(s, self.on_top(s.p[s.f], s.n[s.f].mean(1), s.p[s.f].mean(1)))
         feet = np.array([l[1] for l in self.legs] + [l[2] for l in self.legs])
         low, high = np.minimum(feet.min(0) - .13, (-.29, .78, -.20)), np.maximum(feet.max(0) + .13, (.29, 1.06, .22))
-        s = self.part(self.under, low, high, cell, counts['under'])
-        whole += self.cornered(s, self.on_bottom(s.p[s.f], s.p[s.f].mean(1)))
+        if not self.bottom.hidden:
+            s = self.part(self.under, low, high, cell, counts['under'])
+            whole += self.cornered(s, self.on_bottom(s.p[s.f], s.p[s.f].mean(1)))
         s = self.part(self.boots, low - (.05, 0, .05), (high[0] + .05, feet[2:, 1].max() + .12, high[2] + .22), cell * .8, counts['boots'])
         ankles = np.array([l[2] for l in self.legs])
         q = s.p[s.f]
@@ -571,6 +574,8 @@ class Body:
                     s = self.holds[arm[6]]
                     s = s.map(lambda p: p @ r + arm[2])
                     whole += looks.coloured(s.flip() if np.linalg.det(r) < 0 else s)
+        for thing in self.attire:
+            whole += looks.coloured(thing(self, near))
         whole += self.above(near)
         return whole.map(self.stood)
 

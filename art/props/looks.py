@@ -8,13 +8,14 @@ import numpy as np
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge'), os.path.join(HERE, '..', 'nature')]
+import attire  # noqa: E402
 from shape import Shape, grid, loft, unit  # noqa: E402
 
 OUT = os.path.join(HERE, '..', '..', 'content', 'Props')
 # Where the processor draws, pictures whose shorter side has 512 pixels and more are halved: this one stays sharp.
 WIDE, TALL, FINER = 2048, 504, 2
 SKIN = dict(pale=(.61, .385, .285), light=(.55, .335, .235), tan=(.47, .28, .18), olive=(.41, .245, .155), brown=(.27, .150, .092), dark=(.16, .088, .055))
-HAIR = dict(black=(.014, .012, .012), dark=(.045, .028, .018), brown=(.105, .060, .032), blond=(.38, .25, .115), grey=(.33, .32, .31), red=(.25, .095, .035))
+HAIR = dict(black=(.014, .012, .012), dark=(.045, .028, .018), brown=(.105, .060, .032), blond=(.38, .25, .115), grey=(.33, .32, .31), red=(.25, .095, .035), silver=(.50, .49, .465))
 
 
 def join(k, *parts):
@@ -326,8 +327,8 @@ TOPS = {
 class Bottom:
     """Trousers: one leg for both."""
 
-    def __init__(self, colour, kind='jeans', loose=.008, short=False, folds=.0035, like=None):
-        self.room, self.like = like.room if like else Room(96, 118), like
+    def __init__(self, colour, kind='jeans', loose=.008, short=False, folds=.0035, like=None, hidden=False):
+        self.room, self.like, self.hidden = like.room if like else Room(96, 118), like, hidden
         self.colour, self.kind, self.loose, self.short, self.folds = colour, kind, loose, short, folds
 
     def leg(self, angle, along):
@@ -385,6 +386,8 @@ BOTTOMS = {
 }
 BOTTOMS['shorts'] = Bottom(None, loose=.012, short=True, like=BOTTOMS['khaki'])
 BOTTOMS['jeans shorts'] = Bottom(None, loose=.008, short=True, like=BOTTOMS['jeans'])
+# Nothing but bare legs, below a skirt from `attire.py`.
+BARE = Bottom(None, short=True, like=BOTTOMS['jeans'], hidden=True)
 
 
 # ---- faces --------------------------------------------------------------------------------------
@@ -400,18 +403,21 @@ HAIRLINE = {
     'long': ((0, 30, 46, 58, 70, 180), (.186, .180, .150, .080, -.110, -.130)),
     'bob': ((0, 30, 46, 58, 70, 180), (.172, .168, .140, .070, .012, -.020)),
     'back': ((0, 30, 48, 64, 80, 92, 104, 122, 180), (.186, .184, .166, .140, .122, .132, .128, .058, .014)),
+    'bald': ((0, 54, 62, 74, 84, 94, 104, 118, 180), (.300, .300, .140, .112, .104, .122, .086, .040, .016)),
 }
+# Nothing grows above this on a bald head. A beard that stands off the chin begins below the mouth and runs up to the ears.
+CROWN, BUSHY = .182, ((0, 16, 28, 45, 66, 84, 100), (.0400, .0420, .0480, .0600, .0850, .1180, .1250))
 
 
 class Face:
     """A head with its hair. The chin's lower edge is at 0, the face looks along z."""
 
-    def __init__(self, skin, hair, cut='short', woman=False, child=False, old=0.0, beard=0.0, eyes=(.07, .04, .022), jaw=0.0, nose=0.0, full=0.0, lips=0.0, glad=0.0):
-        self.room, self.glad = Room(118, 118), glad
+    def __init__(self, skin, hair, cut='short', woman=False, child=False, old=0.0, beard=0.0, eyes=(.07, .04, .022), jaw=0.0, nose=0.0, full=0.0, lips=0.0, glad=0.0, worn=None):
+        self.room, self.glad, self.worn = Room(118, 118), glad, worn
         self.colour, self.tone, self.hair, self.cut, self.woman, self.child, self.old, self.beard, self.eyes = np.array(SKIN[skin]), HAIR[hair], hair, cut, woman, child, old, beard, eyes
         soft_ = woman or child
         self.jaw, self.nose, self.full, self.lips = jaw - .9 * soft_, nose - .6 * woman - .9 * child, full + .7 * child, lips + .4 * woman
-        self.line = HAIRLINE[{'long': 'long', 'bob': 'bob', 'bun': 'back', 'tail': 'back', 'curly': 'short'}.get(cut, 'short')]
+        self.line = HAIRLINE[{'long': 'long', 'loose': 'long', 'bob': 'bob', 'bun': 'back', 'tail': 'back', 'bald': 'bald'}.get(cut, 'short')]
 
     def distance(self, p):
         """From the skin."""
@@ -541,6 +547,8 @@ class Face:
                 c.over(grown * np.clip(strands + .25, 0, 1), np.multiply(self.tone, .95), .94)
         # Hair begins thinly.
         grows = soft(np.interp(np.abs(angle), *self.line) - y, .009)
+        if self.cut == 'bald':
+            grows = grows * soft(y - CROWN, .004)
         c.over(grows * np.clip(strands + .2, 0, 1), self.tone, .95)
         self.room.put(c.c)
 
@@ -569,9 +577,18 @@ class Face:
             s.f = s.f[:, ::-1]
         uv = self.spot(angle.reshape(-1), y.reshape(-1))
         whole = self.cornered(s, uv[s.f])
-        if self.cut not in ('long', 'bob'):
+        if self.cut not in ('long', 'loose', 'bob'):
             whole += self.ears(near)
-        return whole + self.locks(near, hat) + (HATS[hat].shape(near) if hat else Shape())
+        if self.cut == 'bald':
+            whole += self.scalp(near)
+        return whole + self.locks(near, hat) + (HATS[hat].shape(near) if hat else Shape()) + (coloured(self.worn(near)) if self.worn else Shape())
+
+    def scalp(self, near):
+        """Where no hair covers it."""
+        a = np.linspace(0, 2 * np.pi, 18 if near else 10, endpoint=False)
+        rows = [np.column_stack([.0745 * r * np.sin(a), np.full(len(a), y), .0945 * r * np.cos(a) - .012]) for y in (.176, .198, .215, .227, .2315) for r in (np.sqrt(1 - ((y - .152) / .080) ** 2) * (.97 if y < .18 else 1.004),)]
+        s = loft(rows, material='PropFolk', crease=88)
+        return self.cornered(s, self.skin(s.p[s.f]))
 
     def ears(self, near):
         out = Shape()
@@ -589,7 +606,7 @@ class Face:
     def locks(self, near, hat):
         """Hair as a body of its own, where it stands off the head."""
         from bodies import fewer, slope, surface
-        thick = .012 if self.cut in ('long', 'bob', 'curly') else .008 if self.cut == 'short' else .006
+        thick = .012 if self.cut in ('long', 'loose', 'bob', 'curly', 'bald') else .008 if self.cut == 'short' else .006
 
         def hair(p):
             q = p.copy()
@@ -599,7 +616,7 @@ class Face:
             d = np.minimum(d, ball(q, (0, .088, -.020), (.0600 + thick, .085, .066 + thick)))
             if self.cut == 'curly':
                 d = join(.02, d, ball(q, (0, .160, -.022), (.089, .096, .106))) + .011 * np.sin(p[..., 0] * 105 + 1) * np.sin(p[..., 1] * 105) * np.sin(p[..., 2] * 105 + 2)
-            elif self.cut == 'long':
+            elif self.cut in ('long', 'loose'):
                 d = join(.025, d, ball(q, (.030, .020, -.034), (.058, .125, .050)))
             elif self.cut == 'bob':
                 d = join(.025, d, ball(q, (.028, .070, -.020), (.060, .090, .068)))
@@ -611,14 +628,20 @@ class Face:
             if self.cut == 'tail':
                 d = join(.010, d, rod(p, (0, .170, -.112), (0, .130, -.140), .018, .024), rod(p, (0, .130, -.140), (0, .020, -.130), .024, .009))
             elif self.cut == 'bun':
-                d = join(.008, d, ball(p, (0, .195, -.105), (.034, .032, .030)))
+                d = join(.008, d, ball(p, (-.066, .036, -.070), (.047, .047, .043)))
+            elif self.cut == 'loose':
+                # It falls over the shoulders.
+                d = join(.020, d, rod(q, (.072, .130, -.010), (.088, .010, .000), .020, .031), rod(q, (.088, .010, .000), (.092, -.130, .060), .033, .030), rod(q, (.040, .020, -.060), (.045, -.170, -.100), .050, .040))
+            elif self.cut == 'bald':
+                d = np.maximum(d, p[..., 1] - CROWN)
+                d = np.minimum(d, join(-.006, ball(q, (0, .012, .034), (.076, .074, .078)), (p[..., 1] - np.interp(angle, *BUSHY)) * .8))
             if self.cut != 'curly':
                 d = d + .0014 * np.sin(angle * .55 + 3 * np.sin(p[..., 1] * 30))
             return np.maximum(d, p[..., 1] - HATS[hat].rim(p)) if hat else d
-        s = surface(hair, (-.12, -.13, -.18), (.12, .28, .13), .0065 if near else .010)
+        s = surface(hair, (-.12, -.13, -.18), (.12, .28, .13), .0065 if near else .010) if self.cut != 'loose' else surface(hair, (-.15, -.24, -.18), (.15, .28, .13), .0075 if near else .010)
         if not s.triangles:
             return s
-        s = fewer(s, (270 if near else 76) if not hat else 150 if near else 44)
+        s = fewer(s, (420 if near else 130) if self.cut in ('loose', 'bald') else (270 if near else 76) if not hat else 150 if near else 44)
         s.n = slope(hair, s.p)
         return self.cornered(s, LOCKS[self.hair].spot(s.p[s.f]))
 
@@ -718,6 +741,46 @@ class Hat:
         self.room.put(c.c)
 
 
+class Turned(Hat):
+    """A hat by its outline, from the edge to the top: how far it stands off the head, and how high. Its picture runs the same way, with bands of other colours across it."""
+
+    def __init__(self, outline, colour, bands, weave=False, peak=False):
+        super().__init__('turned', colour)
+        self.outline, self.bands, self.weave, self.peak = np.array(outline), bands, weave, peak
+        way = np.append(0, np.cumsum(np.linalg.norm(np.diff(self.outline, axis=0), axis=1)))
+        self.along = way / way[-1]
+
+    def shape(self, near):
+        n, low = 24 if near else 14, float(self.rim(np.zeros(3)))
+        a = np.arange(n) * 2 * np.pi / n
+        rows = []
+        for out, high in self.outline:
+            x, z = (self.HALF[0] + out) * np.sin(a), (self.HALF[1] + out) * np.cos(a) + self.CENTRE[2]
+            # A wide brim lies level, or its dark side would show, and hangs at its sides.
+            rows.append(np.column_stack([x, low + high + max(.20 - 1.0 * max(out - .01, 0), .04) * z - .9 * np.maximum(out - .04, 0) ** 1.5 * np.sin(a) ** 2, z]))
+        s = grid(rows, around=True, material='PropFolk', crease=50)
+        s.uv = self.room.at(np.tile(np.abs((a / np.pi + 1) % 2 - 1), len(rows)), np.repeat(self.along, n))
+        p, q, r = (s.p[s.f[:, i]] for i in range(3))
+        s = s if np.cross(q - p, r - p)[:, 1].sum() > 0 else s.flip()
+        if self.outline[0, 0] > .05:
+            below = grid(rows[:4], around=True, material='PropFolk', crease=60).move(0, -.004, 0)
+            below.uv = s.uv[:len(below.p)]
+            p, q, r = (below.p[below.f[:, i]] for i in range(3))
+            s += below if np.cross(q - p, r - p)[:, 1].sum() < 0 else below.flip()
+        t = Face.cornered(self, s, s.uv[s.f])
+        return t + coloured(attire.peak(near, low)) if self.peak else t
+
+    def draw(self, rng):
+        u, v = self.room.places()
+        c = Paint(self.colour, u.shape)
+        if self.weave:
+            c.shade(1 + .16 * np.sin(v * 130) + .05 * np.sin(u * 150))
+        for low, high, colour in self.bands:
+            c.over((v >= low) & (v < high), colour)
+        c.shade(1 + .04 * rng.standard_normal(u.shape))
+        self.room.put(c.c)
+
+
 FACES = {
     'tom': Face('olive', 'brown', beard=.45, eyes=(.10, .14, .17), jaw=.6),
     'abel': Face('dark', 'black', full=.4, nose=.7, lips=1.0, jaw=.3, glad=1.0),
@@ -725,7 +788,7 @@ FACES = {
     'rico': Face('brown', 'black', beard=1.0, jaw=.5, nose=.5),
     'jon': Face('light', 'blond', beard=1.0, eyes=(.11, .17, .20), jaw=.9, glad=0.6),
     'wei': Face('tan', 'black', full=.5, nose=-.4, eyes=(.03, .02, .014), glad=0.5),
-    'bruno': Face('pale', 'red', beard=1.0, old=.5, full=.6, nose=.5, eyes=(.09, .13, .10)),
+    'bruno': Face('pale', 'red', 'bald', beard=1.0, old=.3, full=.6, nose=.9, eyes=(.09, .06, .03), glad=.8, worn=attire.headphones),
     'omar': Face('brown', 'black', beard=.45, nose=.8, jaw=.3, old=.3, glad=0.8),
     'otto': Face('light', 'grey', old=.8, beard=.20, full=.9, nose=.9, eyes=(.10, .14, .17), glad=0.5),
     'luca': Face('olive', 'dark', 'curly', jaw=.1, nose=.6, glad=1.0),
@@ -734,13 +797,13 @@ FACES = {
     'ana': Face('olive', 'dark', 'long', woman=True, full=.1),
     'kim': Face('light', 'black', 'bob', woman=True, nose=-.4, full=.4, eyes=(.03, .02, .014), glad=0.5),
     'ruth': Face('pale', 'brown', 'bob', woman=True, old=.5, full=.3, eyes=(.08, .11, .07)),
-    'ines': Face('tan', 'grey', 'long', woman=True, old=.8, nose=.4),
-    'marta': Face('light', 'grey', 'bun', woman=True, old=.9, full=.3, eyes=(.11, .17, .20)),
+    'ines': Face('light', 'silver', 'loose', woman=True, old=.7, nose=.4, glad=.8, worn=attire.glasses),
+    'marta': Face('tan', 'silver', 'bun', woman=True, old=.9, full=.3, eyes=(.11, .17, .20), glad=.8),
     'boy': Face('light', 'brown', child=True, glad=1.0),
     'girl': Face('light', 'blond', 'long', child=True, woman=True, eyes=(.11, .18, .22), glad=0.7),
     'kid': Face('brown', 'black', 'curly', child=True, glad=1.0),
 }
-LOCKS = {name: Locks(tone) for name, tone in HAIR.items()}
+LOCKS = {name: Locks(HAIR[name]) for name in ('black', 'dark', 'brown', 'blond', 'grey', 'red')}
 HATS = {
     'cap red': Hat('cap', (.34, .030, .022), (.62, .58, .50)),
     'cap navy': Hat('cap', (.028, .045, .095), (.55, .20, .03)),
@@ -786,12 +849,21 @@ PLAIN = {'PropSteel': (.22, .23, .24), 'PropPaleWood': (.36, .27, .17), 'PropDar
 SWATCH = Room(48, 59)
 # Models that are made already know where their looks lie in the picture: what is new takes its place behind them.
 HATS['cap black'] = Hat('cap', (.022, .023, .025), (.34, .33, .30))
+# Below these small ones there is room for as many again.
+Room.x, Room.y, Room.tall = LOCKS['black'].room.left, LOCKS['black'].room.top + 59, 59
+LOCKS['silver'] = Locks(HAIR['silver'])
+STRAW, TEAL, POST, PIPING = (.80, .60, .23), (.012, .30, .265), (.030, .095, .205), (.60, .085, .025)
+# Wide enough to know her by from afar.
+HATS['sun'] = Turned(((.178, -.022), (.120, -.010), (.060, -.002), (.010, .003), (.010, .040), (.005, .074), (-.012, .104), (-.042, .122), (-.084, .127)), STRAW, ((.40, .51, TEAL),), weave=True)
+HATS['post'] = Turned(((.004, -.004), (.005, .034), (.040, .066), (.044, .076), (.034, .086), (-.020, .092), (-.084, .094)), POST, ((0, .17, (.012, .018, .034)), (.17, .21, PIPING), (.38, .45, PIPING)), peak=True)
+PLAIN |= {'ScarfTeal': TEAL, 'SkirtBrick': (.30, .050, .026), 'SkirtHem': (.60, .36, .13), 'SkirtGrey': (.27, .285, .30), 'PostRed': PIPING, 'Leather': (.20, .085, .032), 'RibRed': (.13, .012, .010), 'Brass': (.66, .42, .09)}
+SWATCHES = SWATCH, Room(48, 59)
 
 
 def plain(name, q):
     """The colour of plain things, for corners of triangles."""
     k = list(PLAIN).index(name)
-    return np.broadcast_to(SWATCH.at((k % 4 + .5) / 4, (k // 4 + .5) / 2), (*q.shape[:-1], 2))
+    return np.broadcast_to(SWATCHES[k // 8].at((k % 4 + .5) / 4, (k // 4 % 2 + .5) / 2), (*q.shape[:-1], 2))
 
 
 def coloured(s):
@@ -808,8 +880,9 @@ def paint():
     from foliage import write
     for k, look in enumerate((*TOPS.values(), *BOTTOMS.values(), *FACES.values(), *LOCKS.values(), *HATS.values(), *SHOES.values())):
         look.draw(np.random.default_rng(k))
-    u, v = SWATCH.places()
-    SWATCH.put(np.array(list(PLAIN.values()))[np.minimum((v * 2).astype(int), 1) * 4 + np.minimum((u * 4).astype(int), 3)])
+    for k, room in enumerate(SWATCHES):
+        u, v = room.places()
+        room.put(np.array(list(PLAIN.values()))[k * 8 + np.minimum((v * 2).astype(int), 1) * 4 + np.minimum((u * 4).astype(int), 3)])
     write(f'{OUT}/folk.webp', np.dstack([np.sqrt(Room.picture), np.ones(Room.picture.shape[:2])]), 88)
 
 

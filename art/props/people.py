@@ -8,6 +8,7 @@ import numpy as np
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 sys.path[:0] = [HERE, os.path.join(HERE, '..', 'forge'), os.path.join(HERE, '..', 'nature')]
+import attire  # noqa: E402
 import looks  # noqa: E402
 import props  # noqa: E402
 from bodies import Body  # noqa: E402
@@ -69,8 +70,9 @@ def torch():
     return props.lathe([(0, -.085), (.011, -.085), (.015, .060), (0, .060)], 7, 'x', material='PropDark').move(.02, .055, .034) + props.lathe([(0, .060), (.020, .064), (.026, .086), (.018, .108), (0, .114)], 8, 'x', material='PropSteel').move(.02, .055, .034)
 
 
-def letter():
-    return props.plain_box((.125, .19, .004), (.03, .165, .018), material='PropWhite')
+def envelope():
+    """Held up, so that all see that there is post."""
+    return props.plain_box((.25, .165, .004), (.02, .150, .020), material='PropWhite') + props.plain_box((.034, .042, .002), (.118, .205, .023), material='PostRed')
 
 
 def spanner():
@@ -150,7 +152,7 @@ def group(*people, things=(), logs=(), cards=()):
     forms = [f + dyed(log(*ends)) for f in forms for ends in logs] if logs else forms
     # They sway a little, the head most.
     forms = [f.paint(wind=lambda p: .4 * np.clip(p[:, 1] / 1.8, 0, 1) ** 1.5) for f in forms]
-    return Prop(*forms, sum((card(x - PAGE / PLACES / 2, count, -.45 * bool(sits), z, 0, True, at=at) for x, z, count, at, *sits in cards), Shape()), reach=.6)
+    return Prop(*forms, sum((card(x - PAGE / PLACES / 2, count, -.45 * bool(sits), z, 0, True, at=at) for x, z, count, at, *sits in cards), Shape()) if cards else None, reach=.6)
 
 
 def who(face, top, bottom, shoes='boots', hat=None, **more):
@@ -227,10 +229,10 @@ THINGS = {
     'HikersCold': lambda: group((-.50, .05, -16, who('omar', 'shell', 'snow', 'dark boots', 'wool red', right='point', left='pocket', legs='wide')), (.48, -.05, 10, who('maya', 'down orange', 'snow', 'dark boots', 'wool', right='shade', left='hip', legs='ease', weight=-1)), cards=((-.35, 0, 2, 2),)),
     'CampersCold': lambda: camp(who('karl', 'down blue', 'snow', 'dark boots', 'wool red', eyes=2, **SITS), who('ana', 'down orange', 'snow', 'dark boots', 'wool', legs='sit', right='lap', lean=.10, eyes=2), who('abel', 'down blue', 'snow', 'dark boots', 'wool', right='tell', left='hip', legs='ease', eyes=1), at=(2, 3, 2)),
     'CrewCold': lambda: crew(who('wei', 'down orange', 'snow', 'dark boots', 'wool', **KNEELS), who('jon', 'down orange', 'snow', 'dark boots', 'wool red', right='hip', left='cup', holds={-1: cup('PropWhite')}, weight=-1, legs='ease', eyes=0), at=2),
-    # Who gives the stories' missions, dressed as in `interface/ines.py`, `marta.py` and `bruno.py`.
-    'Ines': lambda: alone(who('ines', 'field shirt', 'khaki', hat='straw', right='wave', left='hip', lean=0), 8),
-    'Marta': lambda: alone(who('marta', 'post coat', 'dark jeans', 'dark boots', 'cap navy', right='wave', left='cup', lean=0, holds={-1: letter()}), 12),
-    'Bruno': lambda: alone(who('bruno', 'red jacket', 'black', 'dark boots', right='drink', left='up', legs='wide', lean=0, belly=.03, broad=1.05, holds={1: torch()}), 11),
+    # Who gives the stories' missions, dressed as in `interface/portraits.py`. Nobody in the crowd's picture looks like them: from afar they stay as they are.
+    'Ines': lambda: group((0, 0, 0, who('ines', 'field shirt', None, hat='sun', right='hail', left='hip', legs='ease', weight=-1, sway=1.35, lean=0, look=.10, tilt=.10, attire=(attire.skirt('SkirtBrick', 'SkirtHem'), attire.scarf('ScarfTeal'))))),
+    'Marta': lambda: group((0, 0, 0, who('marta', 'post coat', None, 'dark boots', 'post', right='hail', left='hip', legs='ease', sway=1.3, lean=0, tilt=-.08, holds={1: envelope()}, attire=(attire.skirt('SkirtGrey', 'PostRed', tucked=False), attire.tie('PostRed'), attire.satchel('Leather', 'PropDark'))))),
+    'Bruno': lambda: group((0, 0, 0, who('bruno', 'red jacket', 'jeans', 'dark boots', right='cup', left='up', legs='wide', sway=1.5, lean=-.03, belly=.035, broad=1.06, tilt=.08, holds={1: torch()}, attire=(attire.lapels('RibRed', 'CanvasYellow'),)))),
 }
 
 
