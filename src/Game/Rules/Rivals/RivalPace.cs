@@ -93,8 +93,8 @@ sealed class RivalPace(SimpleAICarController driver)
     const float AheadOfPlayer = 18;
     const float AtHisHeels = 12;
     const float Fighting = 0.012f;
-    const float MostInFight = 0.56f;
-    const float LetsGo = 140;
+    const float MostInFight = 0.4f;
+    const float LetsGo = 100;
 
     /// <summary>
     /// Metres from which on a rival hardly waits any more, metres until he has given it up, and the most by which he still drives
