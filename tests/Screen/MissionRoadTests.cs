@@ -531,6 +531,11 @@ public sealed class MissionRoadTests : GameFixture
         // The arrow leads on to it.
         Assert.Equal(new Vector2(following.Position.X, following.Position.Z), Ui.Waypoint.Place);
         Assert.True(PlayerVehicle.Driver!.brakesLocked);
+        // As long as somebody speaks, nobody else asks: the same key would answer both.
+        truck.Position = following.Position + Vector3.UnitY;
+        Frames(60);
+        Assert.False(IsOffered());
+        truck.Position = stand;
         Hands.Press(Key.Enter);
         Assert.Equal((false, 1), (PlayerVehicle.Driver!.brakesLocked, Clock.TimeScale));
         // Who lacks rare parts for a drive is told what they are. From then on the thanks tell what the next one takes.

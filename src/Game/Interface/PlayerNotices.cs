@@ -79,7 +79,8 @@ sealed class PlayerNotices(UIManager ui) : INotices
         (ModalsEnum)ui.currentModal
             is ModalsEnum.ShowMissionInfoModal
                 or ModalsEnum.ShowRaceInfoModal
-                or ModalsEnum.ShowMissionsModal;
+                or ModalsEnum.ShowMissionsModal
+        || ui.IsModalShown(ModalsEnum.CharMission);
 
     public void Ask(Invitation invitation)
     {

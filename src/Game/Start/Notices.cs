@@ -41,7 +41,9 @@ public interface INotices
     /// <summary>True if the player is driving and no menu is open, so that he can be offered something.</summary>
     bool IsAtTheWheel { get; }
 
-    /// <summary>True while an offer to start a mission or a race, or the level's list of them, is on the screen.</summary>
+    /// <summary>
+    /// True while an offer to start a mission or a race, or the level's list of them, is on the screen, or a character talks.
+    /// </summary>
     bool IsAsked { get; }
 
     /// <summary>Shows an offer to the player while he goes on driving.</summary>

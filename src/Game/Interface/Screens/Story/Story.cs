@@ -155,7 +155,8 @@ public sealed class Story(UIManager ui)
         MenusEnum from = (MenusEnum)ui.currentMenu;
         if (ui.IsModalShown(ModalsEnum.CharMission))
         {
-            Leave();
+            // If the game went on for a moment, the character at whose marker the vehicle stands would ask again.
+            Close();
             ui.Pause.PauseGame(true);
             from = MenusEnum.PauseMenu;
         }
@@ -201,12 +202,18 @@ public sealed class Story(UIManager ui)
 
     public void Leave()
     {
+        Close();
+        ui.Pause.Resume();
+    }
+
+    /// <summary>Ends the talk with the character.</summary>
+    void Close()
+    {
         ui.HideModalEnum(ModalsEnum.CharMission);
         ui.HideModalEnum(ModalsEnum.SpecialMissionUnlockConfirm);
         PlayerVehicle.Driver.Living()?.ReleaseBrakes();
         // The rivals of a story's race would drive on for ever.
         finished.Living()?.StopMissionObjects();
         finished = null;
-        ui.Pause.Resume();
     }
 }
