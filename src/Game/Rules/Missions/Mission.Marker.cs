@@ -149,7 +149,8 @@ public partial class Mission : ITriggerStay
 
     protected override void OnFrame()
     {
-        if (!IsRunning || nextMissionObjective == null)
+        // A vehicle that somebody lends for the mission may still be on its way.
+        if (!IsRunning || nextMissionObjective == null || drivetrain == null)
             return;
         eligibleforDamageBonus &= SettingsDataManager.realisticMechanicalDamageInFreeRoam.Value;
         WatchForTrouble();
