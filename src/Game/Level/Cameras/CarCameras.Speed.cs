@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// What the chase view makes of speed: it opens, comes lower and nearer, leans into bends and trembles over bumps, so that one
+/// The chase view shows speed: it opens, comes lower and nearer, leans into bends and trembles over bumps, so that one
 /// sees how fast the vehicle is.
 /// </summary>
 public partial class CarCameras

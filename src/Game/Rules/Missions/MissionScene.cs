@@ -197,7 +197,7 @@ static class MissionScene
         return [.. way];
     }
 
-    /// <summary>Where the things stand that a mission adds to the level.</summary>
+    /// <summary>Places of the things that a mission adds to the level.</summary>
     static Vector3[] ThingsOf(TextSection section) =>
         [
             .. section

@@ -6,7 +6,7 @@ sealed class PriceScreen : Screen
     readonly Text title;
     readonly Text price;
 
-    /// <summary>What the player should know before he pays, in small print; hidden if there is nothing.</summary>
+    /// <summary>Small print that the player should know before he pays; hidden if there is nothing.</summary>
     readonly Text note;
 
     public Button BuyButton { get; }
