@@ -228,14 +228,14 @@ public sealed partial class Viewpoint
         rig.staysBehind = kind is { HasWay: false };
         rig.overview =
             rig.staysBehind ? 1
-            : kind is { IsSlow: true } && rig.targetBody.Living()?.Get<VehicleInfo>() is { } seen
+            : rig.targetBody.Living()?.Get<VehicleInfo>() is { } seen
                 ? Maths.Clamp01((seen.Size.Dimensions.Y - Usual) / (Tall - Usual))
             : 0;
     }
 
     /// <summary>
     /// Height in metres of vehicles that hide little of the way before them, and from which on they hide so much that the
-    /// chase camera stands as high on crawls as in derbies.
+    /// chase camera stands as high as in derbies.
     /// </summary>
     const float Usual = 2;
     const float Tall = 2.7f;

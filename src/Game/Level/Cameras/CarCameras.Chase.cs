@@ -46,8 +46,8 @@ public partial class CarCameras
             : default;
 
     /// <summary>
-    /// Metres by which the camera stands higher in a derby, or behind a tall truck on a crawl, for each metre between it and the
-    /// vehicle: one wouldn't see whom one rams, or the ledge before the wheels.
+    /// Metres by which the camera stands higher in a derby, or behind a tall truck, for each metre between it and the vehicle: one
+    /// wouldn't see whom one rams, or where the road goes.
     /// </summary>
     const float Overview = 0.3f;
 

@@ -62,6 +62,7 @@ sealed class StuckHint
     {
         Tipped,
         Drowned,
+        Hanging,
         Blocked,
         Spinning,
     }
@@ -129,6 +130,7 @@ sealed class StuckHint
                 left = Reading;
                 trouble =
                     drive.Engine.IsDrowned ? Trouble.Drowned
+                    : Hangs(drive) ? Trouble.Hanging
                     : IsBlocked(vehicle) ? Trouble.Blocked
                     : Trouble.Spinning;
             }
@@ -158,6 +160,15 @@ sealed class StuckHint
             if (wheel.slipVelo > Spinning)
                 return true;
         return false;
+    }
+
+    /// <summary>Whether most wheels are in the air, as on top of a wall: neither low range nor locked differentials help then.</summary>
+    static bool Hangs(Drivetrain drive)
+    {
+        int standing = 0;
+        foreach (Wheel wheel in drive.axles!.allWheels)
+            standing += wheel.onGroundDown ? 1 : -1;
+        return standing < 0;
     }
 
     /// <summary>
@@ -221,7 +232,7 @@ sealed class StuckHint
             Add(Keys.Brake, "StuckReverse");
         else if (now.Trouble == Trouble.Spinning && !now.Low)
             Add(Keys.Range, "StuckRange");
-        else if (now.Trouble != Trouble.Tipped && winch is not null)
+        else if (now.Trouble is not (Trouble.Tipped or Trouble.Hanging) && winch is not null)
             Add(winch, "StuckWinch");
         else if (now.Trouble == Trouble.Spinning && !now.Locked)
             Add(Keys.Differentials, "StuckDiffs");
