@@ -48,9 +48,10 @@ public partial class AICarCollection
 
     /// <summary>
     /// Price in points of the dearest model in races below the level Proud: beside a newcomer's truck, one for 125,000 points
-    /// would look unfair, however slowly it drives.
+    /// would look unfair, however slowly it drives. In the easiest races it is one that he could soon buy himself.
     /// </summary>
     const int Dearest = 60_000;
+    const int DearestInEasy = 36_000;
     const int Proud = 3;
 
     /// <summary>Names of those who drive generated vehicles. The ready-made ones have names of their own.</summary>
@@ -117,7 +118,10 @@ public partial class AICarCollection
     void ForgetBuilds(int rivals, int level, bool derby)
     {
         heaviest = derby ? HeaviestIn(level, PlayerVehicle.Current!) : float.MaxValue;
-        dearest = derby || level >= Proud ? int.MaxValue : Dearest;
+        dearest =
+            derby || level >= Proud ? int.MaxValue
+            : level == 0 ? DearestInEasy
+            : Dearest;
         monsters = derby && level >= AnyWeight && IsGiant(PlayerVehicle.Current!) ? rivals / 2 : 0;
         invited = currentRace.Living()?.RivalBuilds is { } kind ? Stored(kind) : [];
         pull = null;
