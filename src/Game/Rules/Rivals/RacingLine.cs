@@ -38,9 +38,10 @@ static class RacingLine
         bool closed = CourseMaker.IsCircuit(middle);
         Vector3[] obstacles = [.. things.Where(IsOnRoad)];
         float[] room = [.. middle.Select(RoomAt)];
+        Vector3[] before = new Vector3[count];
         for (int round = 0; round < Rounds; round++)
         {
-            Vector3[] before = [.. line];
+            line.CopyTo(before, 0);
             for (int i = closed ? 0 : Ends; i < (closed ? count : count - Ends); i++)
             {
                 // The place at which the bend changes as little as possible from point to point.
