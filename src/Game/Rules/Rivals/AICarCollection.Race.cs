@@ -35,11 +35,13 @@ public partial class AICarCollection
         raceManager.Init();
         float own = PlayerVehicle.Current!.vehiclePreset!.OverallLevel();
         raceManager.ExpectedPace = UsualPace.Expect(own);
+        bool isMatched = activeMission.Living() is { MustBeWon: true };
         float[] paces = UsualPace.DrawField(
             amountCars,
             desiredLevel,
             activeMission.Living()?.Failures ?? 0,
-            activeMission.Living() is { MustBeWon: true } ? own : 0
+            own,
+            isMatched
         );
         filling = StartRoutine(
             FillField(
@@ -53,6 +55,7 @@ public partial class AICarCollection
                         desiredLevel,
                         paces[slot > randomPlayerPos ? slot - 1 : slot],
                         paces.Max(),
+                        isMatched ? 0 : own,
                         StartPos,
                         checkPoint1
                     )
@@ -66,6 +69,7 @@ public partial class AICarCollection
         int level,
         float pace,
         float best,
+        float outclassed,
         GameObject start,
         GameObject goal
     )
@@ -75,7 +79,11 @@ public partial class AICarCollection
         GameObject car = driver.Object;
         car.Add<Loosener>();
         driver.Pace.Drawn = pace;
-        driver.Pace.DrawCare(NativeManager.playerData3.Progress.racePace <= 0, pace == best);
+        driver.Pace.DrawCare(
+            NativeManager.playerData3.Progress.racePace <= 0,
+            pace == best,
+            outclassed
+        );
         PutOnGrid(car, slot);
         driver.LineUp(
             start,

@@ -97,6 +97,12 @@ sealed class RivalPace(SimpleAICarController driver)
     const float LetsGo = 100;
 
     /// <summary>
+    /// Metres by which rivals let the player get further away for each overall level of his truck, where a better one should win by
+    /// more.
+    /// </summary>
+    const float Outclassed = 14;
+
+    /// <summary>
     /// Metres from which on a rival hardly waits any more, metres until he has given it up, and the most by which he still drives
     /// slower then. Whoever has hung on a tree for half a minute has lost; it would look like a gift if he caught up.
     /// </summary>
@@ -136,7 +142,8 @@ sealed class RivalPace(SimpleAICarController driver)
     /// <summary>
     /// Chooses how much the rival cares for where the player is. In a newcomer's first race everybody does, later the best one.
     /// </summary>
-    public void DrawCare(bool isFirstRace, bool isBest)
+    /// <param name="levels">Levels of the player's truck that his rivals don't match.</param>
+    public void DrawCare(bool isFirstRace, bool isBest, float levels)
     {
         last = -Chance.Game.Range(Mirror / 3, Mirror);
         if (isFirstRace)
@@ -165,6 +172,8 @@ sealed class RivalPace(SimpleAICarController driver)
                 first = Chance.Game.Range(AheadOfPlayer / 3, AheadOfPlayer);
                 last = -Chance.Game.Range(AtHisHeels / 3, AtHisHeels);
             }
+            first -= Outclassed * levels;
+            last -= Outclassed * levels;
         }
     }
 

@@ -27,10 +27,16 @@ static class UsualPace
     const float Down = 0.5f;
 
     /// <summary>
-    /// Fraction by which each overall level should make the player faster than his rivals. His pace is remembered without it, so
-    /// that a better truck wins by more. Rivals gain nearly as much by theirs.
+    /// Fraction by which each overall level makes the player faster. On courses full of bends that is little. His pace is
+    /// remembered without it.
     /// </summary>
-    const float Upgrades = 0.025f;
+    const float Upgrades = 0.01f;
+
+    /// <summary>
+    /// Fraction by which rivals are slower for each overall level of the player's truck, in races where a better one should win by
+    /// more: who has saved up for an engine wants to see it.
+    /// </summary>
+    const float Reward = 0.015f;
 
     /// <summary>
     /// The best rival's pace in the easiest races, as a part of the player's usual one, and what each level of skill adds:
@@ -102,14 +108,13 @@ static class UsualPace
     /// <param name="rivals">The number of rivals.</param>
     /// <param name="skill">The race's level of skill, 0 to 5.</param>
     /// <param name="lost">How often the player has lost this race, if he must win it.</param>
-    /// <param name="level">
-    /// Overall level of the player's vehicle that his rivals match; 0 in races where a better truck should win by more.
-    /// </param>
-    public static float[] DrawField(int rivals, int skill, int lost, float level)
+    /// <param name="level">The overall level of the player's vehicle.</param>
+    /// <param name="isMatched">Whether his rivals match it, or a better truck should win by more.</param>
+    public static float[] DrawField(int rivals, int skill, int lost, float level, bool isMatched)
     {
         float usual = NativeManager.playerData3.Progress.racePace;
         float pace = (usual > 0 ? usual : Newcomer) * Help * (Easiest + Skill * skill);
-        pace *= 1 + Upgrades * level;
+        pace *= 1 + (isMatched ? Upgrades : -Reward) * level;
         pace *= 1 - Mercy * Math.Min(lost, Mercies);
         float apart = usual > 0 ? 1 : Unknown;
         float[] field = new float[rivals];
