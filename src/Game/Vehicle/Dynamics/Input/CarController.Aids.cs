@@ -34,8 +34,9 @@ public abstract partial class CarController
             SteerAssistance();
         else
             (steerTimer, maxSteer) = (0, 1);
+        bool easesOff = EasesOff;
         if (
-            Aids.TCS
+            (Aids.TCS || easesOff)
             && !SpinsFreely
             && forward
             && d.clutch.clutchPosition >= 0.9f
@@ -43,7 +44,7 @@ public abstract partial class CarController
             && throttle > d.Engine.idlethrottle
             && veloKmh > Aids.TCSMinVelocity
         )
-            DoTCS();
+            DoTCS(easesOff);
         KeepNoseDown(d);
         steadied = null;
         if (Aids.ESP && !SpinsFreely && forward && onGround && veloKmh > Aids.ESPMinVelocity)
@@ -123,6 +124,28 @@ public abstract partial class CarController
     }
 
     /// <summary>
+    /// Speed in metres a second from which the driver eases off, and how much more slip he allows on ground where wheels pull best
+    /// when they dig.
+    /// </summary>
+    const float Hurrying = 8;
+    const float Digging = 1.2f;
+
+    /// <summary>
+    /// Whether the driver takes care now that his wheels don't spin. Those that do don't hold sideways, so that a strong truck would
+    /// go straight on in each bend, and a key knows no half throttle. With the handbrake he wants to slide.
+    /// </summary>
+    bool EasesOff => Aids.EasesOff && velo > Hurrying && handbrakeInput < 0.1f;
+
+    /// <summary>The slip, beyond the usual, that the driver allows a wheel where it is now.</summary>
+    static float AllowedOn(CarDynamics.SurfaceType ground) =>
+        ground
+            is CarDynamics.SurfaceType.sand
+                or CarDynamics.SurfaceType.snow
+                or CarDynamics.SurfaceType.mud
+            ? Digging
+            : 0;
+
+    /// <summary>
     /// Factor on the slip of the driven wheels before traction control compares it with <see
     /// cref="DrivingAids.TCSThreshold"/>.
     /// </summary>
@@ -131,12 +154,16 @@ public abstract partial class CarController
     /// <summary>Least throttle that traction control leaves, so that a vehicle in mud still digs itself out.</summary>
     const float LeastThrottle = 0.2f;
 
-    void DoTCS()
+    /// <summary>Limits the throttle to what the driven wheels bring to the ground without spinning more than allowed.</summary>
+    void DoTCS(bool easesOff)
     {
-        float worst = 0;
+        float over = 0;
         foreach (Wheel wheel in drivetrain!.Differentials.poweredWheels)
-            worst = MathF.Max(worst, -wheel.newContavo.forwardFriction.slip * SpinWeight);
-        float over = worst - Aids.TCSThreshold;
+        {
+            float usual = Aids.TCS ? Aids.TCSThreshold : float.MaxValue;
+            float limit = easesOff ? MathF.Min(usual, AllowedOn(wheel.surfaceType)) : usual;
+            over = MathF.Max(over, -wheel.newContavo.forwardFriction.slip * SpinWeight - limit);
+        }
         if (over <= 1)
             return;
         float allowed = 2 - over;

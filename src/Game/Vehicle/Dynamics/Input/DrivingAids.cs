@@ -35,6 +35,9 @@ public sealed record DrivingAids
     public bool driftAssistOn { get; init; }
     public float driftAssistMult { get; init; }
 
+    /// <summary>Whether the driver takes back the throttle when his wheels spin at speed.</summary>
+    public bool EasesOff { get; init; }
+
     /// <summary>Returns the aids given in a vehicle's configuration file; missing values stay as they are.</summary>
     public DrivingAids With(SetupText text, string section) =>
         this with

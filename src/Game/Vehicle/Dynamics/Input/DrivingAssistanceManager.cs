@@ -70,6 +70,7 @@ public static class DrivingAssistanceManager
                 steerSens = steerSens.Value,
                 slowSteeringOn = SlowSteerOn.Value,
                 driftAssistOn = AutoDriftOn.Value,
+                EasesOff = true,
                 driftAssistMult = AutoDriftStrength.Value / (float)MostStrength,
             }
         );
