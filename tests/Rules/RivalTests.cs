@@ -449,7 +449,9 @@ public class RivalTests : VehicleTest
         Assert.InRange(farthest, 240, 350);
     }
 
-    /// <summary>Who must win a race to go on finds it neither easier nor harder with a better truck.</summary>
+    /// <summary>
+    /// Who must win a race to go on finds it neither easier nor harder with a better truck. Elsewhere that truck wins by more.
+    /// </summary>
     [Theory]
     [InlineData(0)]
     [InlineData(4)]
@@ -457,7 +459,9 @@ public class RivalTests : VehicleTest
     {
         OpenAccount();
         UsualPace.Learn(0.8f, level);
-        Assert.InRange(UsualPace.DrawField(3, 0, 0, level).Max(), 0.75f, 0.79f);
+        Assert.InRange(UsualPace.DrawField(3, 0, 0, level, true).Max(), 0.75f, 0.79f);
+        float elsewhere = UsualPace.DrawField(3, 0, 0, level, false).Max();
+        Assert.InRange(elsewhere, 0.6f, level > 0 ? 0.72f : 0.79f);
     }
 
     /// <summary>Rivals hurry at the beginning of a newcomer's first race, in which nobody knows how fast he is.</summary>
