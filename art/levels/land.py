@@ -409,7 +409,7 @@ class Land:
         self.h = (self.h + (height - self.h) * smooth(r * 2.2, r, d)).astype(np.float32)
 
     def ring(self, x, z, r, rows=2):
-        """Lines of a level's text that set tyre walls round a derby, each piece down to the lower end of its ground, and flags behind them."""
+        """Lines of a level's text that set tyre walls round a derby, each piece down to the lower end of its ground, and flags so far behind them that the derby's camera is never among them."""
         count = round(2 * np.pi * r / 5.85)
         turns = np.arange(count) * 2 * np.pi / count
         half = np.pi / count
@@ -422,7 +422,7 @@ class Land:
             # The next row rests on the lower of the two below it: better a little sunk in than in the air.
             feet = np.minimum(feet, np.roll(feet, -1 if row % 2 == 0 else 1))
         for k, turn in enumerate(turns[::3]):
-            lines.append(f'Props/Feather{"Red" if k % 2 else "Yellow"} {x + (r + 1.6) * np.sin(turn):.2f} ~ {z + (r + 1.6) * np.cos(turn):.2f} {np.degrees(turn):.0f} 1')
+            lines.append(f'Props/Feather{"Red" if k % 2 else "Yellow"} {x + (r + 14) * np.sin(turn):.2f} ~ {z + (r + 14) * np.cos(turn):.2f} {np.degrees(turn):.0f} 1.4')
         return lines
 
     def road_points(self, gap=10):

@@ -111,6 +111,28 @@ public sealed class CameraTests : VehicleTest
         Assert.InRange(camera.Right.Y, -0.005f, 0.005f);
     }
 
+    [Fact]
+    public void InADerbyItLooksDownOverWallsAndABlowDoesNotSwingItRound()
+    {
+        CarCameras view = camera.Get<CarCameras>()!;
+        view.overFight = true;
+        GameObject wall = new("Wall") { Position = Vehicle.Position - 4 * Vehicle.Forward };
+        wall.Rotation = Vehicle.Rotation;
+        wall.Add<BoxCollider>().Size = new Vector3(20, 5, 0.5f);
+        Frames(180);
+        Assert.InRange(camera.Position.Y - Vehicle.Position.Y, 5, 14);
+        Assert.InRange(Vector3.Dot(camera.Forward, -Vector3.UnitY), 0.3f, 0.85f);
+        Vector3 before = camera.Forward;
+        // A blow throws the vehicle round within half a second.
+        for (int frame = 0; frame < 30; frame++)
+        {
+            Vehicle.Rotate(Vector3.UnitY, 6);
+            Frames(1);
+        }
+        Assert.InRange(Vector3.Dot(Vehicle.Forward, camera.Forward), -1, 0);
+        Assert.InRange(Vector3.Dot(camera.Forward, before), 0.7f, 0.99f);
+    }
+
     /// <summary>Drives for two seconds at 70 km/h, turning to the right by so many radians a second.</summary>
     void Turn(float right)
     {

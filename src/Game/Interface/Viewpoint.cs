@@ -224,18 +224,15 @@ public sealed partial class Viewpoint
             is { restrictMissionStarts: true, activatedMission.Kind: { } running }
             ? running
             : null;
-        // In a derby, reversing into others is part of the fight.
-        rig.staysBehind = kind is { HasWay: false };
-        rig.overview =
-            rig.staysBehind ? 1
-            : rig.targetBody.Living()?.Get<VehicleInfo>() is { } seen
-                ? Maths.Clamp01((seen.Size.Dimensions.Y - Usual) / (Tall - Usual))
+        rig.overFight = kind is { HasWay: false };
+        rig.overview = rig.targetBody.Living()?.Get<VehicleInfo>() is { } seen
+            ? Maths.Clamp01((seen.Size.Dimensions.Y - Usual) / (Tall - Usual))
             : 0;
     }
 
     /// <summary>
     /// Height in metres of vehicles that hide little of the way before them, and from which on they hide so much that the
-    /// chase camera stands as high as in derbies.
+    /// chase camera stands as high as it can.
     /// </summary>
     const float Usual = 2;
     const float Tall = 2.7f;

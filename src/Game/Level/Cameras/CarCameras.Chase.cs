@@ -46,8 +46,8 @@ public partial class CarCameras
             : default;
 
     /// <summary>
-    /// Metres by which the camera stands higher in a derby, or behind a tall truck, for each metre between it and the vehicle: one
-    /// wouldn't see whom one rams, or where the road goes.
+    /// Metres by which the camera stands higher behind a tall truck, for each metre between it and the vehicle: one wouldn't see
+    /// where the road goes.
     /// </summary>
     const float Overview = 0.3f;
 
@@ -67,6 +67,11 @@ public partial class CarCameras
         }
         if (MathF.Abs(Quaternion.Dot(lastRotBeforeRotate, Quaternion.Identity)) <= 0.999999f)
             Rotation = lastRotBeforeRotate;
+        if (overFight)
+        {
+            StandOverFight(bodyRotation, bodyPosition, dt);
+            return;
+        }
         float zoom = Math.Clamp(zoomAmount + scrDistanceMod3, 0.5f, 9);
         // From farther away, the camera stands higher.
         zoomPitchMod = (zoom - 1) / 2.5f + 1;
@@ -313,7 +318,7 @@ public partial class CarCameras
         // A driver who brakes while rolling backwards is about to drive forwards, so the camera shouldn't turn round.
         bool stopping = carController != null && carController!.brake > 0.1f;
         reversedFor = d.signedVelo < threshold && !stopping ? reversedFor + dt : 0;
-        if (staysBehind && !lookingBack)
+        if (overFight && !lookingBack)
             camRev = false;
         else if (reversedFor > LongReversing && MathF.Abs(yawAngle) < 20 || lookingBack)
             camRev = true;

@@ -94,9 +94,6 @@ public partial class CarCameras : Component
     Vector3 joltShown;
     public bool lookingBack;
 
-    /// <summary>Whether the chase camera stays behind the vehicle also while it reverses quickly.</summary>
-    public bool staysBehind;
-
     /// <summary>
     /// How much of the height of <see cref="Overview"/> the chase camera is raised by, from 0 to 1, to see what is before the vehicle.
     /// </summary>

@@ -16,8 +16,12 @@ public class LookAtCameraNametag : Component
     /// <summary>Distance in metres from the camera below which the tag is hidden, because it would fill the screen.</summary>
     const float TooNear = 5;
 
-    /// <summary>Fraction of the screen's height, from its top, that name tags keep free for the map, switches and chat.</summary>
+    /// <summary>
+    /// Fraction of the screen's height, from its top, that name tags keep free for the map, switches and chat. The high view of
+    /// a derby shows distant rivals so far up that their bars would hang below them, so bars keep less free.
+    /// </summary>
     const float Instruments = 0.33f;
+    const float AboveBars = 0.06f;
 
     /// <summary>
     /// Number of frames between two checks: of whether the player wants to see names (NamesPause), and of the vehicle's
@@ -76,8 +80,6 @@ public class LookAtCameraNametag : Component
     protected override void OnCreated()
     {
         text = GetInChildren<WorldText>(true);
-        if (text != null)
-            text!.TopMargin = Instruments;
         vehicleInfo = GetInParents<VehicleInfo>(true);
     }
 
@@ -88,6 +90,7 @@ public class LookAtCameraNametag : Component
     {
         rival = vehicleInfo!.aiCar ? vehicleInfo.Get<CarController>() : null;
         derby = rival is { DerbyHealth: not null };
+        text!.TopMargin = derby ? AboveBars : Instruments;
         name = RoomNames.CheckPremiumNameAndAddColor(txt, out premium, false);
         label = name + Badges();
         Object.Active = derby || !vehicleInfo.aiCar && !vehicleInfo.MySim();
