@@ -35,13 +35,17 @@ public sealed class GoalTests : GameFixture
     }
 
     [Fact]
-    public void AnotherTruckOrAWashTakesNothingFromTheGoalToGetDirty()
+    public void DirtThatWaterWashesOffStillCountsForTheGoalToGetDirty()
     {
-        VehiclePreset dirty = new(0) { dirtiness = 0.2f };
-        Assert.Equal(0.5f, DailyGoals.DirtiestToday(dirty), 0.01f);
-        Assert.Equal(0.5f, DailyGoals.DirtiestToday(new VehiclePreset(1)), 0.01f);
+        GameGoal goal = new() { goalType = GoalTypes.GetMuddy, amountToComplete = 1 };
         DailyGoals.Current.GenerateDailyGoals(new Chance(1));
-        Assert.Equal(0, DailyGoals.DirtiestToday(new VehiclePreset(1)));
+        DailyGoals.Current.savedGoals.goals = [goal];
+        PlayerVehicle.TellDirt(0.5f, 0.5f);
+        PlayerVehicle.TellDirt(0.2f, 0.2f);
+        Assert.Equal(0.7f / VehicleDirt.Muddy, DailyGoals.DirtToday, 0.01f);
+        Assert.False(goal.completed);
+        PlayerVehicle.TellDirt(0.15f, 0.35f);
+        Assert.True(goal.completed);
     }
 
     [Fact]
@@ -54,6 +58,11 @@ public sealed class GoalTests : GameFixture
             List<GameGoal> goals = DailyGoals.Current.savedGoals.goals;
             Assert.Equal(5, goals.DistinctBy(static goal => goal.goalType).Count());
             Assert.DoesNotContain(goals, static goal => goal.goalType == GoalTypes.WinDerbies);
+            // A truck must be washed to be painted.
+            Assert.Single(
+                goals,
+                static goal => goal.goalType is GoalTypes.GetMuddy or GoalTypes.Paint
+            );
             Assert.All(goals.Where(static goal => goal.amountToComplete > 3), IsAboutPoints);
         }
 

@@ -37,10 +37,19 @@ float wetAt(vec3 p, float soil, float grain)
     return floor(soil) / MOST_WET * (1.0 - 0.8 * smoothstep(line - 0.3, line + 0.3, p.y));
 }
 
+// The distance of a vehicle's axles from its middle. The same value holds, in tenths of a metre, how much higher than usual its
+// body stands.
+float axlesIn(float standing)
+{
+    return standing - 8.0 * floor(standing / 8.0);
+}
+
 // Thin dust (x) and thick mud (y), each 0 to 1, and the mud's grain. It comes from below, most of it behind the wheels, gets
 // thinner with height, and stays where it falls on a ledge.
-vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
+vec3 soilOn(vec3 p, float up, float catches, float amount, float standing)
 {
+    float axles = axlesIn(standing);
+    p.y -= 0.1 * floor(standing / 8.0);
     vec4 wide = noiseOn(p, up, 0.37);
     vec4 fine = noiseOn(p, up, 1.9);
     float grain = wide.r * 0.45 + fine.r * 0.25 + fine.b * 0.3;
@@ -56,8 +65,9 @@ vec3 soilOn(vec3 p, float up, float catches, float amount, float axles)
     {
         vec2 behind = vec2(axles, -axles) - p.z;
         vec2 fan = smoothstep(-0.1, 0.45, behind) * exp(-max(behind, 0.0) * 0.55);
-        // Long vehicles stand higher, and so do their wheels.
-        float height = max(p.y - 0.28 * axles, 0.0) / (0.36 * axles);
+        // Long vehicles stand higher, and so do their wheels. Short ones stand no lower than others.
+        float size = max(axles, 1.3);
+        float height = max(p.y - 0.28 * size, 0.0) / (0.36 * size);
         thrown = (0.30 + 0.70 * max(fan.x, fan.y)) * exp(-height * (0.8 + 0.8 * wide.r));
         thrown *= 1.0 + 0.6 * smoothstep(0.6, 0.95, up);
     }

@@ -391,7 +391,7 @@ void main()
 #if defined(PARTDIRT) && defined(DOUBLESIDED) && !defined(SOFTWARE)
     // The window of a tail door gets as dusty as the door, but for the arc that its wiper sweeps.
     vec3 pane = cross(dFdx(vOwnPlace), dFdy(vOwnPlace));
-    float tailDoor = step(glow.w, -vOwnPlace.z) * smoothstep(0.30, 0.50, abs(pane.z) / max(length(pane), 1e-9));
+    float tailDoor = step(axlesIn(glow.w), -vOwnPlace.z) * smoothstep(0.30, 0.50, abs(pane.z) / max(length(pane), 1e-9));
     vec2 swept = vOwnPlace.xy - vec2(-0.04, vPartGlow.x - 0.03);
     float reach = length(swept);
     float clean = smoothstep(0.455, 0.435, reach) * smoothstep(0.07, 0.09, reach) * smoothstep(0.10, 0.14, swept.y / max(reach, 0.01));
@@ -624,7 +624,7 @@ void main()
         // Upright panels are rounder than their triangles. Their upper part mirrors the sky, their lower part the ground.
         float upright = 1.0 - smoothstep(0.35, 0.75, abs(n.y));
         // Large vehicles stand higher, and so does the line between the two.
-        skin.y += upright * (0.14 + 0.50 * (vOwnPlace.y - (glow.w > 0.1 ? 0.30 + 0.35 * glow.w : 0.85)));
+        skin.y += upright * (0.14 + 0.50 * (vOwnPlace.y - (glow.w > 0.1 ? 0.30 + 0.35 * axlesIn(glow.w) : 0.85)));
         // Large sheets are a little wavy, which shows in what they mirror.
         skin += upright * 0.05 * (texture(uNoise, grainOf(vOwnPlace) * 0.23).rgb - 0.5);
 #endif

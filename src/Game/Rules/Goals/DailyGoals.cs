@@ -14,9 +14,9 @@ public sealed class DailyGoals
             Current.Count(ref Current.sessionMilesDriven, kilometres);
         PlayerVehicle.Hurt += static damage =>
             Current.Count(ref Current.sessionDamageDealt, damage);
-        PlayerVehicle.GotMuddy += static () =>
+        PlayerVehicle.GotDirtier += static (more, now) =>
         {
-            if (Current.sessionMaxMud < 1)
+            if (GatherDirt(more, now) >= 1 && Current.sessionMaxMud < 1)
                 Current.Count(ref Current.sessionMaxMud, 1);
         };
     }
@@ -110,19 +110,21 @@ public sealed class DailyGoals
     /// <summary>Progress on the daily goal of getting a vehicle really dirty: 1 once that has happened, 0 before.</summary>
     float sessionMaxMud;
 
-    static readonly Setting<float> dirtiestToday = new("dirtiestToday", 0);
+    static readonly Setting<float> dirtToday = new("dirtToday", 0);
 
     /// <summary>
-    /// How near the player has come today to the goal of getting a vehicle really dirty, from 0 to 1. What he drives now can
-    /// raise it, but another vehicle or a wash doesn't lower it. It counts as one sees it: little dirt shows already, as paint
-    /// shows dirt by its root.
+    /// How near the player has come today to the goal of getting really dirty, from 0 to 1. All dirt counts that his vehicles
+    /// have picked up, also what water has washed off since: one wrong turn into a pond doesn't cost minutes of mud.
     /// </summary>
-    internal static float DirtiestToday(VehiclePreset driven)
+    internal static float DirtToday => MathF.Min(dirtToday.Value / VehicleDirt.Muddy, 1);
+
+    /// <summary>Counts dirt for the goal of getting really dirty, and returns how near the player has come to it, from 0 to 1.</summary>
+    /// <param name="more">The dirt that the vehicle has just picked up, on the scale of its dirtiness from 0 to 1.</param>
+    /// <param name="now">How dirty the vehicle is now.</param>
+    internal static float GatherDirt(float more, float now)
     {
-        float dirt = MathF.Sqrt(MathF.Min(driven.dirtiness / VehicleDirt.Muddy, 1));
-        if (dirt > dirtiestToday.Value)
-            dirtiestToday.Value = dirt;
-        return dirtiestToday.Value;
+        dirtToday.Value = MathF.Max(dirtToday.Value + more, now);
+        return DirtToday;
     }
 
     /// <summary>
@@ -211,7 +213,8 @@ public sealed class DailyGoals
             GoalTypes type = Draw();
             for (
                 int again = 0;
-                drawn.Contains(type) && (again < 3 || isBeginner || !IsCounted(type));
+                drawn.Contains(type) && (again < 3 || isBeginner || !IsCounted(type))
+                    || drawn.Exists(other => Contradict(type, other));
                 again++
             )
                 type = Draw();
@@ -237,7 +240,7 @@ public sealed class DailyGoals
             );
         }
 
-        dirtiestToday.Value = 0;
+        dirtToday.Value = 0;
         counted = new SavedGoals { goals = goals, goalsExpiryTime = DateTime.Today };
         Progress.BeginDay(counted);
         doneBefore.Clear();
@@ -250,6 +253,14 @@ public sealed class DailyGoals
                 step *= 10;
             return Maths.Round((float)amount / step) * step;
         }
+
+        // A vehicle must be washed before it can be painted.
+        static bool Contradict(GoalTypes one, GoalTypes other) =>
+            (one, other)
+                is
+                    (GoalTypes.GetMuddy, GoalTypes.Paint)
+                    or
+                    (GoalTypes.Paint, GoalTypes.GetMuddy);
 
         static bool IsCounted(GoalTypes type) =>
             type is not (GoalTypes.GetAirtimeSeconds or GoalTypes.TimeOnTwoWheels);

@@ -106,8 +106,11 @@ public static class PlayerVehicle
     /// <summary>Raised after the vehicle was put back on its wheels, with the metres that it was moved.</summary>
     public static event Action<float>? PutBack;
 
-    /// <summary>Raised once the vehicle is dirty enough for the player's task of getting muddy.</summary>
-    public static event Action? GotMuddy;
+    /// <summary>
+    /// Raised when the vehicle gets dirtier, with the dirt that it has just picked up and how dirty it is now. Both are on the
+    /// scale of <see cref="VehiclePreset.dirtiness"/>, from 0 to 1.
+    /// </summary>
+    public static event Action<float, float>? GotDirtier;
 
     internal static void TellWay(float kilometres) => Drove?.Invoke(kilometres);
 
@@ -117,7 +120,7 @@ public static class PlayerVehicle
 
     internal static void TellPutBack(float metres) => PutBack?.Invoke(metres);
 
-    internal static void TellMud() => GotMuddy?.Invoke();
+    internal static void TellDirt(float more, float now) => GotDirtier?.Invoke(more, now);
 
     public static void Select(GameObject? vehicle)
     {

@@ -63,15 +63,15 @@ public sealed class GoalListing : BaseComponent
     }
 
     /// <summary>
-    /// Shows the progress of the goal to get a vehicle dirty: how dirty his dirtiest has been, and where he gets dirty, or that a
-    /// protective coat keeps the dirt off the one that he drives.
+    /// Shows the progress of the goal to get dirty and where there is mud, or that a protective coat keeps the dirt off the
+    /// vehicle that the player drives.
     /// </summary>
     void ShowDirt()
     {
         if (GarageManager.Instance.garageData.ownedVehicles is not { Count: > 0 })
             return;
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
-        float share = DailyGoals.DirtiestToday(build);
+        float share = DailyGoals.DirtToday;
         ProgressSlider.SetSilently(share);
         InProgressProgressText.Content = $"{(int)(100 * share)} %";
         float coated = MathF.Max(build.WaxKmsLeft, build.HydroCoatKmsLeft);

@@ -13,12 +13,21 @@ public partial class Drivetrain
     /// </summary>
     const float InDeepMud = 8;
 
+    /// <summary>The same for mud that is no pool, such as a bog or a rut.</summary>
+    const float InMud = 4;
+
     /// <summary>
     /// True while a driven wheel is in mud that slows the vehicle, or while an amphibious vehicle floats. Mud doesn't count
     /// for vehicles with an engine above level 2.
     /// </summary>
     public bool mudding { get; private set; }
     int dirtCounter;
+
+    /// <summary>
+    /// Fraction of the vehicle that must be under water for it to be washed where the ground is mud. In shallower water the
+    /// wheels throw the mud up, as in a bog's puddles and in ruts that have filled.
+    /// </summary>
+    const float Churned = 0.4f;
 
     /// <summary>Washes the body (0) or covers it with mud (100).</summary>
     public void SetDirt(float amount) => dirtAmount = amount;
@@ -38,6 +47,8 @@ public partial class Drivetrain
             return;
         if (vehicleInfo.aiCar)
             Gearbox.SetRange(mudding && velo < 2);
+        bool inMud = AnyPowered(static wheel => wheel.mudding);
+        bool washes = cleaning && !(inMud && submersion < Churned);
         // The dirtier a vehicle is, the less sticks to it.
         float rate = build.dirtiness switch
         {
@@ -50,13 +61,15 @@ public partial class Drivetrain
         };
         if (GetInDeepMud())
             rate = MathF.Max(rate, InDeepMud);
-        if (cleaning)
+        else if (inMud)
+            rate = MathF.Max(rate, InMud);
+        if (washes)
             rate = -20 * submersion;
         if (megaMud)
             rate += 7 * submersion;
         // A protective coating slows new dirt down, but not washing.
         float coating =
-            cleaning ? 1
+            washes ? 1
             : build.HydroCoatKmsLeft > 0.01f ? 0
             : build.WaxKmsLeft > 0.01f ? 0.1f
             : 1;
@@ -64,17 +77,17 @@ public partial class Drivetrain
             ? coating * MathF.Abs(Differentials.wheelTireVelo) * dirtCounter
             : 0;
         vehicleInfo.Dirt.Wet(
-            submersion > 0 && (cleaning || megaMud) ? 1
-                : AnyPowered(static wheel => wheel.mudding) ? 0.6f
+            submersion > 0 && (washes || megaMud) ? 1
+                : inMud ? 0.6f
                 : 0,
             dirtCounter * Clock.FixedStep
         );
-        if (cleaning)
+        if (washes)
             vehicleInfo.Dirt.RemoveDust();
         else if (AnyPowered(static wheel => wheel.Ground.Give > 0))
             vehicleInfo.Dirt.AddDust(MathF.Abs(way) * Clock.FixedStep);
         dirtCounter = 0;
-        if (cleaning || megaMud)
+        if (washes || megaMud)
             dirtAmount += way * rate * 0.0008f;
         else
             dirtAmount +=
@@ -82,7 +95,7 @@ public partial class Drivetrain
                 * (
                     (build.dirtiness < 0.15f ? 1 : rate) * 0.00001f
                     + (AnyPowered(static wheel => wheel.isDirty) ? rate * 0.0001f : 0)
-                    + (AnyPowered(static wheel => wheel.mudding) ? rate * 0.0008f : 0)
+                    + (inMud ? rate * 0.0008f : 0)
                 );
         // Limit the dirt to 100: more wouldn't be visible, but would take longer to wash off.
         dirtAmount = Math.Clamp(dirtAmount, 0, 100);

@@ -8,7 +8,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
     public Color currentDirtColorGoal = new(0.5f, 0.5f, 0.5f);
     float dirtDelta;
 
-    /// <summary>Dirtiness, from 0 to 1, that completes the player's task of getting muddy.</summary>
+    /// <summary>Dirt, on the scale from 0 to 1, that completes the player's task of getting dirty.</summary>
     public const float Muddy = 0.8f;
     float oldDirt;
 
@@ -26,8 +26,7 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
         oldDirt = build.dirtiness;
         build.Soil(Math.Clamp(dirt * 0.01f, 0, 0.95f));
         dirtDelta = build.dirtiness - oldDirt;
-        if (build.dirtiness > Muddy)
-            CountMud();
+        CountDirt();
         vehicle.Ropes.SetSmoothing();
         RefreshWindows();
         if (vehicle.IsActiveAndEnabled && !isForced)
@@ -49,13 +48,17 @@ public sealed class VehicleDirt(VehicleInfo vehicle)
         wetness = MathF.Max(share, wetness - seconds / Drying);
 
     /// <summary>
-    /// Counts the muddy vehicle for the player's daily task of getting muddy. Not in the menu, where vehicles under
-    /// restoration are dirty from the start.
+    /// Counts new dirt for the player's daily task of getting dirty. Not in the menu, where vehicles under restoration are
+    /// dirty from the start.
     /// </summary>
-    void CountMud()
+    void CountDirt()
     {
-        if (PlayerVehicle.Current == vehicle && !GameStateManager.isMenu)
-            PlayerVehicle.TellMud();
+        if (
+            (dirtDelta > 0 || vehicle.vehiclePreset!.dirtiness > Muddy)
+            && PlayerVehicle.Current == vehicle
+            && !GameStateManager.isMenu
+        )
+            PlayerVehicle.TellDirt(MathF.Max(dirtDelta, 0), vehicle.vehiclePreset!.dirtiness);
     }
 
     /// <summary>How dirty a vehicle covered with dust looks, on the scale for dirt from 0 to 1.</summary>

@@ -182,6 +182,19 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     /// </summary>
     const string Axles = "_Axles";
 
+    /// <summary>
+    /// The value that tells shaders where mud is thrown up: the distance of the axles from the vehicle's middle, which is less
+    /// than 8 m, and 8 for each tenth of a metre that the body stands higher than usual, as on monster trucks.
+    /// </summary>
+    /// <param name="wheel">Position of a front wheel within the vehicle.</param>
+    static float AxlesOf(Vector3 wheel)
+    {
+        // Hubs are usually at 0.28 of that distance, or a little higher. Higher ones carry much larger wheels and longer
+        // springs, and lift the body by a multiple.
+        float lift = 4 * MathF.Max(wheel.Y - 0.28f * wheel.Z - 0.2f, 0);
+        return wheel.Z + 8 * MathF.Round(10 * lift);
+    }
+
     /// <summary>True once the vehicle has its own copies of the shared materials; until then no part can get them.</summary>
     public bool materialRegistryBuilt;
 
@@ -500,7 +513,7 @@ public sealed partial class VehicleMaterials(VehicleInfo vehicle)
     {
         own.Name += suffix;
         if (suffix is not (" RIM" or " BEAD") && vehicle.Object.Find("WheelFL") is { } wheel)
-            own.SetFloat(Axles, wheel.LocalPosition.Z);
+            own.SetFloat(Axles, AxlesOf(wheel.LocalPosition));
         if (vehicle.vehiclePreset is { } build)
             VehicleDirt.DirtyMat(own, build.dirtiness, build.dirtColor.ToColor());
         if (vehicle.Dirt.lastCube is not null)
