@@ -31,9 +31,14 @@ public sealed class WaterHintTests : VehicleTest
             new LevelVolume("lake", here + new Vector3(0, 3, 40), new Vector3(200, 4, 20), 0, [])
         );
         InfoLine line = new(new GameObject("Screen"));
-        Body.Velocity = new Vector3(0, 0, 10);
-        Body.AngularVelocity = new Vector3(0, turn, 0);
-        new WaterHint(line).Step(Vehicle.Get<VehicleInfo>()!);
+        WaterHint hint = new(line);
+        for (int frame = 0; frame < 30; frame++)
+        {
+            Body.Velocity = new Vector3(0, 0, 10);
+            Body.AngularVelocity = new Vector3(0, turn, 0);
+            hint.Step(Vehicle.Get<VehicleInfo>()!);
+            Frames(1);
+        }
         Assert.Equal(warned, line.IngameInfoText.Object.Active);
     }
 }

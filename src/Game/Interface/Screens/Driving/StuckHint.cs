@@ -193,9 +193,10 @@ sealed class StuckHint
         return false;
     }
 
+    /// <summary>The key of a winch that can pull the vehicle out here; null if none finds something to hook on to.</summary>
     static InputAction? WinchOf(VehicleInfo vehicle) =>
-        vehicle.Ropes.GetWinch(false) != null ? Keys.Winch
-        : vehicle.Ropes.GetWinch(true) != null ? Keys.WinchRear
+        WinchAim.CanHook(vehicle, false) ? Keys.Winch
+        : WinchAim.CanHook(vehicle, true) ? Keys.WinchRear
         : null;
 
     /// <summary>Shows the hint for a player who has tried nothing yet, for screenshots.</summary>
@@ -210,7 +211,7 @@ sealed class StuckHint
     /// The driver's trouble, the aids that he uses already (reverse gear, locked differentials, low range), and the name of
     /// his brake's key or button, which tells the device that he uses.
     /// </param>
-    /// <param name="winch">The key of the winch, if the vehicle has one.</param>
+    /// <param name="winch">The key of a winch that finds something to hook on to; null if there is none.</param>
     void Write(
         (Trouble Trouble, bool Backs, bool Locked, bool Low, string Device) now,
         InputAction? winch

@@ -11,12 +11,20 @@ sealed class WaterHint(InfoLine line)
     const float Deep = 0.6f;
 
     /// <summary>
-    /// Metres ahead of the vehicle that are always checked for deep water. The distance that it drives in <see cref="Soon"/>
-    /// seconds is added to them. The checked points are <see cref="Spacing"/> metres apart.
+    /// Metres ahead of the vehicle that are always checked for a shore. The distance that it drives in <see cref="Soon"/>
+    /// seconds is added to them: time to read the warning, and to stop on grass. Behind a shore, <see cref="Shallows"/> metres
+    /// more are checked, as the water may get deep slowly. The checked points are <see cref="Spacing"/> metres apart.
     /// </summary>
     const float Near = 10;
-    const float Soon = 2.5f;
+    const float Soon = 3.5f;
+    const float Shallows = 16;
     const float Spacing = 2;
+
+    /// <summary>Seconds for which the vehicle must head for deep water. Who only swings past it in a bend isn't warned.</summary>
+    const float Sure = 0.4f;
+
+    /// <summary>Metres above the vehicle at which the search for a bridge's deck begins, as roads rise to bridges.</summary>
+    const float Headroom = 2;
 
     /// <summary>Metres from the middle of a road within which a place belongs to it.</summary>
     const float RoadSide = 6;
@@ -32,6 +40,9 @@ sealed class WaterHint(InfoLine line)
 
     double quietUntil;
 
+    /// <summary>Since when the vehicle has been heading for deep water; null if it isn't.</summary>
+    double? heading;
+
     /// <summary>Warns the player if the water ahead is too deep for his vehicle. Called each time the gauges are refreshed.</summary>
     public void Step(VehicleInfo vehicle)
     {
@@ -44,7 +55,13 @@ sealed class WaterHint(InfoLine line)
             || LevelInfo.Current.Living()?.File is not { } level
             || !IsDeepAhead(level, vehicle, way)
         )
+        {
+            heading = null;
             return;
+        }
+        if (Clock.Time - (heading ??= Clock.Time) < Sure)
+            return;
+        heading = null;
         warnings.Value++;
         quietUntil = Clock.Time + Rest;
         line.ShowInfoText(Labels.T("WaterHint"), new Color(1, 0.85f, 0.3f, Reading));
@@ -61,20 +78,33 @@ sealed class WaterHint(InfoLine line)
             Vector3.UnitY,
             vehicle.myBody!.AngularVelocity.Y * Spacing / speed
         );
-        for (float far = 0; far <= reach; far += Spacing)
+        bool isWet = false;
+        for (float far = 0; far <= reach + (isWet ? Shallows : 0); far += Spacing)
         {
-            // Deep water only counts if the vehicle is near its surface, so there is no warning on a high bridge.
-            if (
-                level.WaterAt(at.X, at.Z) is { } surface
-                && surface - level.HeightAt(at.X, at.Z) > deepest
-                && vehicle.Position.Y - surface < Near / 2
-            )
+            float? surface = level.WaterAt(at.X, at.Z);
+            float depth = surface - level.HeightAt(at.X, at.Z) ?? 0;
+            isWet = depth > 0;
+            if (depth > deepest && !IsBridged(at with { Y = surface!.Value }, vehicle))
                 // A driver on a road follows it, also where it bends away from the water.
                 return IsOnRoad(level, at) || !IsOnRoad(level, vehicle.Position);
             way = Vector3.Transform(way, turn);
             at += way * (Spacing / speed);
         }
         return false;
+    }
+
+    /// <summary>Whether there is a bridge or a deck over a place on the water, at most as high as the vehicle is now.</summary>
+    static bool IsBridged(Vector3 water, VehicleInfo vehicle)
+    {
+        float height = MathF.Max(vehicle.Position.Y - water.Y, 0) + Headroom;
+        return Physics.RayCast(
+            water + height * Vector3.UnitY,
+            -Vector3.UnitY,
+            height,
+            ~(1u << Layers.IgnoreRays),
+            out _,
+            vehicle.myBody
+        );
     }
 
     static bool IsOnRoad(LevelFile level, Vector3 at)

@@ -26,6 +26,12 @@ sealed class WinchAim : Component
     const float AnchorDistance = 15;
     static readonly float[] anchorSides = [0, 9, -9, 18, -18, 27, -27];
 
+    /// <summary>Height in metres above the vehicle from which its winches are aimed, about that of their cameras.</summary>
+    const float EyeHeight = 1.5f;
+
+    /// <summary>Cosine of the angle from a winch's direction up to which its camera shows things.</summary>
+    const float InView = 0.85f;
+
     enum Kind
     {
         Vehicle,
@@ -257,6 +263,37 @@ sealed class WinchAim : Component
         return true;
     }
 
+    /// <summary>
+    /// Whether a vehicle has a winch at this end that can pull it free here: there is something strong enough to hook on to, or
+    /// dry ground for an anchor.
+    /// </summary>
+    public static bool CanHook(VehicleInfo vehicle, bool rear)
+    {
+        if (
+            vehicle.Ropes.GetWinch(rear) == null
+            || vehicle.myBody is not { } body
+            || LevelInfo.Current.Living() is not { } level
+        )
+            return false;
+        Vector3 way = Maths.Normal(vehicle.Object.Forward with { Y = 0 }) * (rear ? -1 : 1);
+        Vector3 eye = vehicle.Position + EyeHeight * Vector3.UnitY;
+        Vector3 ground = eye + AnchorDistance * way;
+        if (
+            AccountShop.GetConsumable(PremiumConsumable.ConsumableType.WinchAnchor) > 0
+            && level.File.HeightAt(ground.X, ground.Z)
+                > (level.File.WaterAt(ground.X, ground.Z) ?? float.MinValue)
+        )
+            return true;
+        float reach = WinchSpec.ReachOf(vehicle.carUpgrader!.winchLevel);
+        List<RopeHold> near = [];
+        level.CollectAnchors(eye, reach, HandHeight, near);
+        return near.Exists(hold =>
+            hold.Bears >= PullOut * 9.81f * body.Mass
+            && Vector3.Dot(Maths.Normal(hold.Place - eye), way) > InView
+            && IsHit(eye, new Mark(hold.Place, Kind.Holds), level, reach, body)
+        );
+    }
+
     static bool IsVehicle(RigidBody body) =>
         body.Get<VehicleInfo>() != null || body.Get<VehicleOptimization>() != null;
 
@@ -287,18 +324,22 @@ sealed class WinchAim : Component
     }
 
     /// <summary>Whether a mark's thing is visible, and near enough for the rope.</summary>
-    bool IsSeen(Camera camera, Mark mark, LevelInfo? level)
+    bool IsSeen(Camera camera, Mark mark, LevelInfo? level) =>
+        IsHit(camera.Position, mark, level, reach, null);
+
+    static bool IsHit(Vector3 from, Mark mark, LevelInfo? level, float reach, RigidBody? own)
     {
-        Vector3 way = mark.Place - camera.Position;
+        Vector3 way = mark.Place - from;
         float length = way.Length();
-        level.Living()?.Solidify(camera.Position, way / length, length);
+        level.Living()?.Solidify(from, way / length, length);
         return Physics.SphereCast(
-                camera.Position,
+                from,
                 0.03f,
                 way / length,
                 MathF.Min(length + 3, reach),
                 ~(1u << Layers.IgnoreRays),
-                out Hit hit
+                out Hit hit,
+                own
             )
             && (
                 mark.Kind == Kind.Vehicle
