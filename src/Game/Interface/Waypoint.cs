@@ -9,6 +9,9 @@ public sealed class Waypoint
     /// <summary>Distance in metres at which the player has arrived.</summary>
     const float Near = 12;
 
+    /// <summary>Speed in metres a second above which he only drives past.</summary>
+    const float Passing = 4;
+
     /// <summary>Half the width in metres that a truck needs between trees.</summary>
     const float HalfWidth = 1.8f;
 
@@ -118,6 +121,16 @@ public sealed class Waypoint
         line[^1] = chosen;
     }
 
+    /// <summary>
+    /// Whether the player is at his destination but may still need the arrow: he drives past a crate that he hasn't opened, or
+    /// past a mission's marker.
+    /// </summary>
+    bool IsPassing(GameObject vehicle) =>
+        CrateManager.Current.Living()?.IsMarked(goal) is true
+        || vehicle.Get<RigidBody>() is { } body
+            && body.Velocity.Length() > Passing
+            && MissionController.Current.Living()?.NameAt(chosen) is { Length: > 0 };
+
     static Vector2 Flat(Vector3 way) => new(way.X, way.Z);
 
     /// <summary>
@@ -138,6 +151,8 @@ public sealed class Waypoint
         float distance = Vector2.Distance(from, chosen);
         if (distance < Near)
         {
+            if (IsPassing(vehicle))
+                return (chosen, distance);
             guide = null;
             return null;
         }
