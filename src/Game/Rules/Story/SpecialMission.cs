@@ -71,7 +71,12 @@ public sealed partial class SpecialMission : Mission
     /// </summary>
     internal (VehiclePreset Vehicle, int Restored)? Project =>
         Stage < GarageManager.ProjectSteps && Restored is { } vehicle
-            ? (vehicle, 100 * Stage / GarageManager.ProjectSteps)
+            ? (
+                vehicle,
+                100
+                    * SpecialMissionManager.DrivenOf(thisSpecialMissionTrack)
+                    / GarageManager.ProjectSteps
+            )
             : null;
 
     /// <summary>

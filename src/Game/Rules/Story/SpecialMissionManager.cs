@@ -46,6 +46,16 @@ public static class SpecialMissionManager
     public static int StageOf(int track) =>
         AuxCell.SpecialTrack(track).Of(NativeManager.playerData3);
 
+    /// <summary>
+    /// The stages of a series that the player has driven: a mission that he has opened with rare parts, but not driven yet,
+    /// restores nothing of its vehicle.
+    /// </summary>
+    public static int DrivenOf(int track)
+    {
+        int stage = StageOf(track);
+        return SpecialMissionsInfo.IsOpening(stage) ? stage - 1 : stage;
+    }
+
     /// <summary>Stores the stage that the player has reached in a series of special missions.</summary>
     public static void Reach(int track, int stage) =>
         AuxCell.SpecialTrack(track).Of(NativeManager.playerData3) = stage;

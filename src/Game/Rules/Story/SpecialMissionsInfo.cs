@@ -24,4 +24,9 @@ public static class SpecialMissionsInfo
         [.. items.Select(item => $"Special{track}{item.Name}")];
 
     public static int StageOf(int item) => items[item].Stage;
+
+    /// <summary>Whether a stage is that of a mission which was opened, and not driven yet.</summary>
+    public static bool IsOpening(int stage) =>
+        stage is > 0 and < GarageManager.ProjectSteps
+        && Array.Exists(items, item => item.Stage == stage);
 }

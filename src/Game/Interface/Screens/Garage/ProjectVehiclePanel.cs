@@ -76,8 +76,9 @@ sealed class ProjectVehiclePanel : Screen
         int left = GarageManager.ProjectSteps - done;
         project.Restore(left);
         NameText.Content = VehicleNames.Of(project);
-        ProgressText.Content = Labels.T("restorationProgress", 10 * done);
-        ProgressBar.Value = done / (float)GarageManager.ProjectSteps;
+        int driven = Math.Min(SpecialMissionManager.DrivenOf(track), GarageManager.ProjectSteps);
+        ProgressText.Content = Labels.T("restorationProgress", 10 * driven);
+        ProgressBar.Value = driven / (float)GarageManager.ProjectSteps;
         string lacking = FavourList.Tell(track, done);
         InstructionsText.Content =
             lacking != ""
