@@ -15,7 +15,7 @@ static class MissionTrials
     /// <summary>Seconds without getting on that are worth a word.</summary>
     const float HeldUp = 5;
 
-    /// <summary>"LEVEL MODEL NAME...": only missions with one of the names, if any are given. "keys LEVEL MODEL NAME..." drives with the keys, "strangers" as people do who have never driven here, "strangers:8" eight times each, "racers" as the beginner and the usual driver of races do.</summary>
+    /// <summary>"LEVEL MODEL NAME...": only missions with one of the names, if any are given. "keys LEVEL MODEL NAME..." drives with the keys, "strangers" as people do who have never driven here, "strangers:8" eight times each, "racers" as the beginner and the usual driver of races do, and "good" or "quick" as these drivers of races.</summary>
     public static int Run(string[] words)
     {
         string[] who = words.FirstOrDefault("").Split(':');
@@ -25,6 +25,10 @@ static class MissionTrials
             "keys" => [("", HandTrials.Hands.Practised)],
             "strangers" => [.. HandTrials.Hands.Strangers],
             "racers" => [.. RacePlaces.Drivers.Take(2)],
+            _ when RacePlaces.Drivers.Any(driver => driver.Name == who[0]) =>
+            [
+                .. RacePlaces.Drivers.Where(driver => driver.Name == who[0]),
+            ],
             _ => [null],
         };
         if (drivers[0] != null)

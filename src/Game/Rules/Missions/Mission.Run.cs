@@ -75,7 +75,7 @@ public partial class Mission
         // An earlier drive may have been left before its end was over.
         failGraceHappening = waitingToFailMission = waitingToEndDerby = false;
         CrateManager.Current.Living()?.DespawnCrates();
-        (playerKills, passed, timer) = (0, 0, timeLimit);
+        (playerKills, passed, timer) = (0, 0, Limit);
         Trouble = new Trouble();
         WinchesLoosened?.Invoke();
         MissionStart!.Radius = ActiveRadius;
@@ -179,7 +179,7 @@ public partial class Mission
             StopMissionCountdown();
             ReleaseRivals();
             if (Kind.HasClock)
-                missionCountdownCoroutine = StartRoutine(MissionCountdown(timeLimit));
+                missionCountdownCoroutine = StartRoutine(MissionCountdown(Limit));
         }
         finally
         {

@@ -33,6 +33,12 @@ public partial class Mission : BaseComponent
     /// <summary>The time limit in seconds. Races have none.</summary>
     public int timeLimit = 120;
 
+    /// <summary>The time limit for monster trucks; 0 if it follows from the usual one.</summary>
+    int monsterLimit;
+
+    /// <summary>The time limit in seconds for the vehicle that the player drives now.</summary>
+    internal virtual int Limit => Kind.LimitOf(timeLimit, monsterLimit);
+
     /// <summary>Time in seconds in which the player must finish the mission to get a bonus.</summary>
     public int targetTime;
 
@@ -110,6 +116,7 @@ public partial class Mission : BaseComponent
     {
         (missionIndex, missionReward) = (info.missionIndex, info.missionReward);
         (timeLimit, targetTime) = (info.timeLimit, info.targetTime);
+        monsterLimit = info.monsterLimit;
         (missionAiLevel, circuitLapCount) = (info.aiLevel, info.laps);
         aiOpponents = HasRoomForLargeFields
             ? info.aiOpponents
@@ -158,7 +165,12 @@ public partial class Mission : BaseComponent
     /// Called once the mission is set up and the player's vehicle exists. Story missions override it, to find out their price
     /// and whether they are on offer now.
     /// </summary>
-    private protected virtual void BeReady() { }
+    private protected virtual void BeReady()
+    {
+        // The sign was written before anybody knew with what the player would come.
+        if (Limit != timeLimit)
+            MissionTextScript.Living()?.SetMissionText(new MissionOffer(this));
+    }
 
     private protected void TakeVehicle(GameObject vehicle)
     {

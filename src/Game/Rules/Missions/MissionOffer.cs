@@ -25,14 +25,14 @@ readonly record struct MissionOffer(
             info.Kind,
             info.missionIndex,
             info.levelIndex,
-            info.timeLimit,
-            info.Kind.TargetOf(info.timeLimit, info.targetTime),
+            info.Limit,
+            info.Kind.TargetOf(info.Limit, info.targetTime),
             info.missionReward,
             info.distance,
             info.aiOpponents,
             info.aiLevel,
             info.raceType == 0 ? info.laps : 0
-        ) { }
+        ) => UsualLimit = info.timeLimit;
 
     public MissionOffer(Mission mission)
         : this(
@@ -40,14 +40,14 @@ readonly record struct MissionOffer(
             mission.Kind,
             mission.missionIndex,
             LevelList.Current.Number,
-            mission.timeLimit,
-            mission.Kind.TargetOf(mission.timeLimit, mission.targetTime),
+            mission.Limit,
+            mission.Kind.TargetOf(mission.Limit, mission.targetTime),
             mission.missionReward,
             Maths.Round(mission.missionDistance),
             mission.aiOpponents,
             mission.missionAiLevel,
             mission.Laps
-        ) { }
+        ) => UsualLimit = mission.timeLimit;
 
     /// <summary>
     /// Points for taking part in a race or derby to its end, rounded down to 50. Without them, somebody who doesn't win would earn
@@ -101,11 +101,22 @@ readonly record struct MissionOffer(
 
     MissionRecord Record => NativeManager.playerData3.Progress.Of(Name);
 
-    /// <summary>
-    /// Seconds that were left on the mission's clock at the player's best win. 0 can also mean that he has never won the
-    /// mission.
-    /// </summary>
-    public int TimeLeftAtBest => Record.timeLeft;
+    /// <summary>The time limit for most vehicles. <see cref="TimeLimit"/> is the one for the player's.</summary>
+    int UsualLimit { get; init; }
+
+    /// <summary>Whether the mission gives the player's vehicle less time, because it is a monster truck.</summary>
+    public bool IsForMonsters => TimeLimit < UsualLimit;
+
+    /// <summary>Seconds that the player needed at his best win. It means nothing if he has never won the mission.</summary>
+    public int BestTime => Math.Max(TimeLimit, UsualLimit) - Record.timeLeft;
+
+    /// <summary>The same mission, driven with a vehicle that the player is lent for the day's event.</summary>
+    internal MissionOffer WithLentVehicle(int written) =>
+        this with
+        {
+            TimeLimit = UsualLimit,
+            TargetTime = Kind.TargetOf(UsualLimit, written),
+        };
 
     /// <summary>Whether the player has completed the mission: in time, or against rivals in first place.</summary>
     public bool IsDone => Kind.HasRivals ? Record.topPlace == 1 : Record.isDone;

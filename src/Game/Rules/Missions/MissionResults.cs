@@ -90,6 +90,8 @@ public sealed class MissionResults(Mission mission)
 
     public void FinishRun(int timel, int previousBest)
     {
+        // Records count what is left of the usual time limit, whatever the vehicle.
+        timel += mission.timeLimit - mission.Limit;
         bool daily = IsDaily;
         GameEventLogger.LogEvent(
             GameEventLogger.eventType.MissEnd,
@@ -252,7 +254,7 @@ public sealed class MissionResults(Mission mission)
                 {
                     Seconds = taken,
                     Target = target,
-                    Limit = mission.timeLimit,
+                    Limit = mission.Limit,
                 }
             ),
         };

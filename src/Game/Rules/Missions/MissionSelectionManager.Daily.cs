@@ -15,7 +15,7 @@ public partial class MissionSelectionManager
                     is not { } info
             )
                 return null;
-            MissionOffer offer = new(info);
+            MissionOffer offer = new MissionOffer(info).WithLentVehicle(info.targetTime);
             offer = offer with
             {
                 Reward = Maths.Round(offer.Reward * MissionResults.DailyFactor),

@@ -35,6 +35,12 @@ public sealed class SerializedMissionInfo
     /// </summary>
     public int targetTime;
 
+    /// <summary>The time limit in seconds of a run for monster trucks. 0 if it follows from the usual one.</summary>
+    public int monsterLimit;
+
+    /// <summary>The time limit for the vehicle that the player has now.</summary>
+    internal int Limit => Kind.LimitOf(timeLimit, monsterLimit);
+
     internal MissionKind Kind => MissionKind.Of(missionType, missionIndex);
 
     /// <summary>
@@ -109,6 +115,9 @@ public sealed class SerializedMissionInfo
                 break;
             case "time":
                 timeLimit = value;
+                break;
+            case "monster":
+                monsterLimit = value;
                 break;
             case "par":
                 targetTime = value;

@@ -8,6 +8,11 @@ public static class PlayerVehicle
     /// <summary>The player's vehicle; null while there is none.</summary>
     public static VehicleInfo? Current => current.Living();
 
+    /// <summary>Whether the player's vehicle is a monster truck, which has several times the power of any other.</summary>
+    public static bool IsMonsterTruck =>
+        Current
+            is { vehiclePreset.modelId: (int)DefaultAttachmentData.ReadableVehicleNames.LilTimmy };
+
     public static GameObject? Object => current == null ? null : current!.Object;
 
     /// <summary>

@@ -23,8 +23,8 @@ sealed class GoldClock(Text text, ControlUIManager hud)
         int target =
             mission == null || mission is SpecialMission
                 ? 0
-                : mission!.Kind.TargetOf(mission.timeLimit, mission.targetTime);
-        end = target > 0 ? mission!.timeLimit - target : null;
+                : mission!.Kind.TargetOf(mission.Limit, mission.targetTime);
+        end = target > 0 ? mission!.Limit - target : null;
     }
 
     /// <summary>Shows the time that is left for the medal or the gold when the mission's clock shows these seconds.</summary>

@@ -26,6 +26,9 @@ sealed class MissionPanel
     Text TimeLimitNumbersText { get; }
     public Text HighScoreNumbersText { get; }
     Text TargetTimeText { get; }
+
+    /// <summary>The target time for a monster truck, which stands in the place of the usual one.</summary>
+    Text MonsterTimeText { get; }
     Text DistanceText { get; }
     Text RaceTypeText { get; }
     Text OpponentsText { get; }
@@ -48,6 +51,7 @@ sealed class MissionPanel
         RewardNumbersText.Style = TextStyle.Heading;
         TimeLimitNumbersText = panel.AddFact(T("TimeLimit"), "");
         TargetTimeText = panel.AddFact(T("BonusTime"), "");
+        MonsterTimeText = panel.AddFact(T("MonsterTime"), "");
         HighScoreNumbersText = panel.AddFact(T("BestTime"), "");
         RaceTypeText = panel.AddFact(T("Course"), "");
         OpponentsText = panel.AddFact(T("Opponents"), "");
@@ -172,13 +176,12 @@ sealed class MissionPanel
     void ShowTimes(MissionOffer offer)
     {
         bool isTimed = !offer.Kind.HasRivals;
-        int best = offer.TimeLimit - offer.TimeLeftAtBest;
+        int best = offer.BestTime;
         Set(TimeLimitNumbersText, isTimed, MissionSelectionManager.Minutes(offer.TimeLimit));
-        Set(
-            TargetTimeText,
-            offer.TargetTime > 0 && !offer.IsSpent,
-            MissionSelectionManager.Minutes(offer.TargetTime)
-        );
+        string target = MissionSelectionManager.Minutes(offer.TargetTime);
+        bool hasTarget = offer.TargetTime > 0 && !offer.IsSpent;
+        Set(TargetTimeText, hasTarget && !offer.IsForMonsters, target);
+        Set(MonsterTimeText, hasTarget && offer.IsForMonsters, target);
         Set(
             HighScoreNumbersText,
             isTimed,

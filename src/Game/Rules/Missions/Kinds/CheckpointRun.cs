@@ -15,10 +15,21 @@ class CheckpointRun : MissionKind
 
     internal override MapSign SignAt(Vector2 place) => new(place, "flag", new(1, 0.72f, 0.2f));
 
+    /// <summary>
+    /// Part of the usual time limit that monster trucks get where nothing else is written. They have several times the power
+    /// of other trucks, and roll over what stops these.
+    /// </summary>
+    const float MonstersPart = 0.7f;
+
+    internal override int LimitOf(int usual, int forMonsters) =>
+        !PlayerVehicle.IsMonsterTruck ? usual
+        : forMonsters > 0 ? forMonsters
+        : (int)(MonstersPart * usual);
+
     internal override int TargetOf(int timeLimit, int written) => (int)(0.65f * timeLimit);
 
     internal override RunResult WorkOut(MissionResults results, RunResult result) =>
-        results.InTime(result, TargetOf(results.Mission.timeLimit, results.Mission.targetTime));
+        results.InTime(result, TargetOf(results.Mission.Limit, results.Mission.targetTime));
 
     internal override void Count(DailyGoals goals, bool isWon) =>
         goals.Count(GoalInfo.GoalTypes.CompleteMissions);

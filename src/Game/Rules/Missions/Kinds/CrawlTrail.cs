@@ -32,6 +32,8 @@ sealed class CrawlTrail : CheckpointRun
     public override bool IsSlow => true;
     internal override bool OpensInTurn => true;
 
+    internal override int LimitOf(int usual, int forMonsters) => usual;
+
     internal override int TargetOf(int timeLimit, int written) => written;
 
     internal override void Count(DailyGoals goals, bool isWon) =>

@@ -70,6 +70,11 @@ public abstract class MissionKind
     /// <summary>Whether missions have a time limit. A race lasts until the player arrives.</summary>
     internal virtual bool HasClock => true;
 
+    /// <summary>A mission's time limit in seconds for the vehicle that the player drives now.</summary>
+    /// <param name="usual">The time limit for most vehicles.</param>
+    /// <param name="forMonsters">The one for monster trucks; 0 if the level's file names none.</param>
+    internal virtual int LimitOf(int usual, int forMonsters) => usual;
+
     /// <summary>
     /// Target time of a mission in seconds: a player who is at least this fast earns a medal and a bonus. It is 0 for kinds
     /// of missions without a target time.
