@@ -143,15 +143,19 @@ public sealed class MissionTests : VehicleTest
             Until(() => bend.checkNo == 1);
     }
 
-    /// <summary>Beside a crawl's trail is often the edge from which its driver has just fallen.</summary>
+    /// <summary>
+    /// Beside a crawl's trail is often the edge from which its driver has just fallen. In a run he is put back on to the road only
+    /// from far below, such as out of a gorge.
+    /// </summary>
     [Theory]
-    [InlineData("crawl", 300)]
-    [InlineData("run", 306)]
-    public void OnlyInACrawlPuttingBackLeadsOnToTheTrail(string kind, float x)
+    [InlineData("crawl", 0, 300)]
+    [InlineData("run", 0, 306)]
+    [InlineData("run", -6, 300)]
+    public void PuttingBackLeadsOnToATrailAndOutOfGorges(string kind, float y, float x)
     {
         StartRoundTheBend(kind);
         Until(() => !Driver.waitToStart);
-        Vehicle.Position = new Vector3(306, 0, 325);
+        Vehicle.Position = new Vector3(306, y, 325);
         Driver.ResetCar();
         Assert.InRange(Vector3.Distance(Vehicle.Position, new Vector3(x, 0, 325)), 0, 2);
     }

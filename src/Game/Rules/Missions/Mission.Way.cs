@@ -39,6 +39,9 @@ public partial class Mission
     const float Lost = 45;
     const float LostInCrawl = 14;
 
+    /// <summary>Metres below the route from which on the player has fallen off its road, and finds no way up again.</summary>
+    const float Fallen = 4;
+
     /// <summary>
     /// Metres beside a crawl's trail from which on its player is put back on the trail itself. Nearer to him there may be free
     /// ground, too, but at the edge from which he has just fallen.
@@ -47,12 +50,14 @@ public partial class Mission
 
     /// <summary>
     /// The place to which a player who has lost the route is put back: on the road before the checkpoint that he has driven
-    /// past, or on the nearest part of the route if he is far from it, beside a crawl's trail or has slipped off a race's road.
+    /// past, or on the nearest part of the route if he is far from it or below it, beside a crawl's trail or has slipped off a
+    /// race's road.
     /// Null if he is on his way.
     /// </summary>
     internal Vector3? WayBack =>
         HasMissedCheckpoint ? BeforeObjective
-        : Way.Length > 0 && (Trouble.HasSlipped || IsLost || Kind.IsSlow && Aside > BesideTheTrail)
+        : Way.Length > 0
+        && (Trouble.HasSlipped || IsLost || HasFallen || Kind.IsSlow && Aside > BesideTheTrail)
             ? Way.At(Gone)
         : null;
 
@@ -76,11 +81,14 @@ public partial class Mission
     /// <summary>Whether the player is so far from the route that he no longer sees the road.</summary>
     internal bool IsLost => Way.Length > 0 && Aside > (Kind.IsSlow ? LostInCrawl : Lost);
 
+    /// <summary>Whether the player has fallen off a bridge, or into a gorge beside the road.</summary>
+    bool HasFallen => Way.Length > 0 && Way.At(Gone).Y - tPlayer!.Position.Y > Fallen;
+
     /// <summary>
     /// Whether the player should be told how he gets back on the route. In a race that is soon after he has slipped off the road:
     /// farther out a river may wait for him.
     /// </summary>
-    internal bool NeedsWayBack => IsLost || Trouble.HasLeftRoad;
+    internal bool NeedsWayBack => IsLost || HasFallen || Trouble.HasLeftRoad;
 
     /// <summary>
     /// Metres between the player and the route. A checkpoint counts as soon as he drives into its circle, which is well before
