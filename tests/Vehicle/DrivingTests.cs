@@ -189,6 +189,26 @@ public sealed class DrivingTests : VehicleTest
         float Spin() => Wheels.Max(static w => -w.newContavo.forwardFriction.slip);
     }
 
+    /// <summary>Wheels that spin hold nothing sideways: on loose ground, 600 hp would slide straight on, nose first or not.</summary>
+    [Fact]
+    public void AStrongTruckTurnsInWithAFootOnTheFloor()
+    {
+        PhysicsMaterial gravel = GroundKinds.Material(CarDynamics.SurfaceType.offroad);
+        GameObject.FindByName("Ground")!.Get<BoxCollider>()!.Material = gravel;
+        DrivingAssistanceManager.ApplyTo(Vehicle.Get<MobileCarController>()!);
+        CarEngine engine = Vehicle.Get<Drivetrain>()!.Engine;
+        engine.Fit(engine.Spec with { maxPower = 700, maxTorque = 1100 });
+        Drive(throttle: 1);
+        while (Speed < 12)
+            Frames(1);
+        float before = Vehicle.EulerAngles.Y;
+        Drive(throttle: 1, steer: 0.4f);
+        Frames(90);
+        float way = Angles.ToDegrees * MathF.Atan2(Body.Velocity.X, Body.Velocity.Z);
+        Assert.InRange(Angles.Difference(before, way), 16, 40);
+        Assert.InRange(Angles.Difference(way, Vehicle.EulerAngles.Y), 0, 12);
+    }
+
     [Fact]
     public void ARealisticAutomaticStaysInDriveAfterARestart()
     {
