@@ -93,6 +93,7 @@ public sealed class LessonTests : GameFixture
         GoOn(true, false, ref failures, static () => Session.Current.ftueStage == 4);
         Frames(120);
         NativeManager.playerData.score = 0;
+        MoneyManager.Instance!.refG(0);
         Ui.Workshop.StartUpgradePurchase(Currency.Points);
         Frames(30);
         Hands.Click(Hands.Find(Labels.T(MissionKind.Run.Tab))!);

@@ -175,6 +175,44 @@ public sealed class ShopTests : YardFixture
             yard.PriceOf(yard.Stocks[0], Ui.Dealership.ShopVehicle!.vehiclePreset!)?.Currency;
     }
 
+    /// <summary>A player with half the points and half the gold for a truck has its price.</summary>
+    [Fact]
+    public void GoldPaysForThePointsThatAreMissing()
+    {
+        Preferences.SetBool("taughtAboutCurrencies", true);
+        Until(static () => BackendLogin.Instance.LoggedIn);
+        Enter(ShopMode.Stock);
+        int price = Ui.Dealership.Offer!.Points;
+        int gold = Gold();
+        // One point more than all his gold is worth.
+        NativeManager.playerData.score = price - 750 * gold - 1;
+        Ui.Dealership.AttemptBuyCar();
+        Assert.Equal((int)ModalsEnum.NotEnoughMoneyModal, Ui.currentModal);
+        Assert.True(
+            Hands.Reads(Labels.T("PriceOr", Amounts.Points(1), $"1\u00a0{CurrencySprites.gold}"))
+        );
+        Ui.HideModalEnum(ModalsEnum.NotEnoughMoneyModal);
+
+        Fund(10, 0);
+        gold = Gold();
+        int points = NativeManager.playerData.score = price - 1501;
+        BackendLogin.Instance.Client.RefusesCharges = true;
+        Pay();
+        Assert.Equal((points, gold, 2), (Wallet.score, Gold(), Owned.Count));
+        BackendLogin.Instance.Client.RefusesCharges = false;
+        Ui.HideModalEnum(ModalsEnum.SmallInfoText);
+        Pay();
+        Assert.Equal((0, gold - 3, 3), (Wallet.score, Gold(), Owned.Count));
+
+        void Pay()
+        {
+            Ui.Dealership.AttemptBuyCar();
+            Assert.True(Hands.Reads(new Payment(points, 3).Tell()));
+            Answer(ModalsEnum.CurrencyModal);
+            HearAccount();
+        }
+    }
+
     [Fact]
     public void ABoughtReadyBuildIsNamedAndKeepsTheWayToItsOwnWrap()
     {

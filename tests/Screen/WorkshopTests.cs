@@ -62,14 +62,11 @@ public sealed class WorkshopTests : YardFixture
         Ui.HideModalEnum(UIManager.ModalsEnum.NotEnoughMoneyModal);
 
         NativeManager.playerData.score = price + Price(11, 0, 2) + 5;
-        // A level is paid only after a question, and the second half of a double click asks for no further one.
+        // The button's price is enough of a question, but the second half of a double click buys nothing.
         Button buy = Ui.ScreenOf<UpgradeConfirmModal>(
             UIManager.ModalsEnum.UpgradeConfirmModal
         ).BuyButtons[0];
         buy.Click();
-        Frames(5);
-        Assert.Equal(0, build.engineUpgradeLevel);
-        Agree();
         Frames(20);
         buy.Click();
         Frames(60);
@@ -79,7 +76,8 @@ public sealed class WorkshopTests : YardFixture
 
         // Half of the vehicle's overall level comes from the engine: its second level makes a whole one.
         Assert.False(Ui.IsModalShown(UIManager.ModalsEnum.SmallInfoText));
-        Ui.Workshop.StartUpgradePurchase(Currency.Points);
+        // This one takes nearly all that is left, so there is a question.
+        buy.Click();
         Agree();
         Frames(10);
         Assert.Equal((2, 5), (build.engineUpgradeLevel, Wallet.score));

@@ -32,11 +32,21 @@ static class Amounts
             : $"{T(isOnly ? "Buy" : $"For{currency}")}  {Amount(amount, currency)}";
     }
 
-    /// <summary>The look of a button that buys: it stands out only if the player has enough of the currency.</summary>
+    /// <summary>The look of a button that buys: it stands out only if the player can pay.</summary>
     public static ButtonKind KindFor(int price, Currency currency) =>
-        MoneyManager.Instance is { } wallet && wallet.Balance(currency) >= price
-            ? ButtonKind.Main
-            : ButtonKind.Normal;
+        IsPayable(price, currency) ? ButtonKind.Main : ButtonKind.Normal;
+
+    /// <summary>
+    /// Whether the player can pay a price. Who knows gold can use it for points that he lacks, but not points for gold.
+    /// </summary>
+    public static bool IsPayable(int price, Currency currency) =>
+        MoneyManager.Instance is { } wallet
+        && (
+            wallet.Balance(currency) >= price
+            || currency == Currency.Points
+                && AccountNews.HasExplainedGold
+                && Payment.Missing(price) == 0
+        );
 
     /// <summary>Writes an amount of points with their icon.</summary>
     internal static string Points(int amount) => Amount(amount, Currency.Points);

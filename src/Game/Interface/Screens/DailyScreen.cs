@@ -111,26 +111,18 @@ sealed class DailyScreen : Screen
         DailyRaceInfoParent.Active = DailyEvent.Current.dailyRacePending;
     }
 
+    /// <summary>Sells the event's vehicle, which goes to the front of the garage.</summary>
     void Ask(Currency currency)
     {
         int cost = offer.PriceIn(currency);
         Analytics.DesignEvent("PurchaseAttemptDailyVehicle:" + DailyVehicleIndex.Content);
-        if (Ui.Checkout.CanPay(cost, currency))
-            Ui.Checkout.AskPrice(
-                T("BuyVehicleQ", DailyVehicleIndex.Content),
-                Amounts.Amount(cost, currency),
-                () => Buy(cost, currency)
-            );
-    }
-
-    /// <summary>Buys the event's vehicle, which goes to the front of the garage.</summary>
-    void Buy(int cost, Currency currency)
-    {
         VehiclePreset bought = DailyEvent.Current.currentDailyRaceInfo!.TakeForSale();
         string name = bought.vehicleName;
-        Ui.Checkout.Buy(
+        Ui.Checkout.Sell(
+            T("BuyVehicleQ", name),
             new Order(new Goods.ReadyVehicle(bought), currency, cost)
             {
+                Offer = offer,
                 Report = ("Vehicle", name),
             },
             () =>

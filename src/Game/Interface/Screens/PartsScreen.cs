@@ -278,10 +278,12 @@ sealed class PartsScreen : Screen
     {
         AttachmentManager parts = CurrentAttachmentManager!;
         Goods.Part part = new(parts.tempType, parts.tempAttachmentIndex);
+        PartOffer offer = Offer;
         Ui.Checkout.Sell(
             $"{T("BuyPartQ")} {SideEffect(parts)}".TrimEnd(),
-            Order.ForSelected(part, currency, Offer.PriceIn(currency)) with
+            Order.ForSelected(part, currency, offer.PriceIn(currency)) with
             {
+                Offer = offer,
                 Report = ("Cosmetics", $"Vehicle{Workshop.ModelInView}_Part{parts.tempName}"),
             },
             PurchasePart,

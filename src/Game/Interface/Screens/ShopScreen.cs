@@ -216,11 +216,15 @@ sealed class ShopScreen : Screen
                 && (currency != Currency.RareParts || AccountNews.KnowsRareParts);
             buy[i].Label = Amounts.PriceFor(offer?.PriceIn(currency) ?? 0, currency);
         }
-        buy[0].Kind = Amounts.KindFor(offer?.PriceIn(Currency.Points) ?? 0, Currency.Points);
-        // The gold price stands out if the player has enough of it but not enough points.
-        buy[1].Kind = buy[0] is { Object.Active: true, Kind: ButtonKind.Main }
-            ? ButtonKind.Normal
-            : Amounts.KindFor(offer?.PriceIn(Currency.Gold) ?? 0, Currency.Gold);
+        int points = offer?.PriceIn(Currency.Points) ?? 0;
+        ButtonKind forGold = Amounts.KindFor(offer?.PriceIn(Currency.Gold) ?? 0, Currency.Gold);
+        // Only one price stands out: the one in gold if the player has enough of it but not enough points.
+        bool isForGold =
+            forGold == ButtonKind.Main
+            && buy[1].Object.Active
+            && !(buy[0].Object.Active && MoneyManager.Instance!.score >= points);
+        buy[0].Kind = isForGold ? ButtonKind.Normal : Amounts.KindFor(points, Currency.Points);
+        buy[1].Kind = isForGold ? ButtonKind.Main : ButtonKind.Normal;
         if (forMoney != null)
         {
             forMoney.Label = (offer == null ? null : Ui.Dealership.PriceInMoney) ?? "";

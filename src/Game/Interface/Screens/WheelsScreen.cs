@@ -542,6 +542,7 @@ sealed class WheelsScreen : Screen
             T("BuyWheelsQ"),
             Order.ForSelected(wheels, currency, Offer.PriceIn(currency)) with
             {
+                Offer = Offer,
                 Report = ("Cosmetics", $"Vehicle{Workshop.ModelInView}_Wheels"),
             },
             FinishRimAndTirePurchase

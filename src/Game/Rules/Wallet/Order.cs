@@ -22,6 +22,10 @@ public sealed record Order(Goods Goods, Currency Currency, int Price)
     [JsonIgnore]
     public (string Type, string Id) Report { get; init; } = ("", "");
 
+    /// <summary>The prices of the goods in all currencies; null if they have only the one in the order.</summary>
+    [JsonIgnore]
+    internal Offer? Offer { get; init; }
+
     /// <summary>The vehicle that the goods are for, which was selected when they were ordered; null if there is none.</summary>
     [JsonIgnore]
     public VehiclePreset? Build => build ??= Owned.ElementAtOrDefault(place);
@@ -40,6 +44,46 @@ public sealed record Order(Goods Goods, Currency Currency, int Price)
         new(goods, currency, price) { Place = GarageManager.Instance.activeGarageId };
 
     internal int Points => Currency == Currency.Points ? Price : ExtraPoints;
+
+    /// <summary>
+    /// The part of the price that can be paid in points, even if the player has chosen gold for it, and the part that is asked
+    /// in gold.
+    /// </summary>
+    internal (int Points, int Gold) Parts =>
+        Currency == Currency.Points ? (Price, 0)
+        : Offer is { IsForPoints: true } both ? (both.PriceIn(Currency.Points), 0)
+        : (ExtraPoints, Price);
+
+    /// <summary>
+    /// Returns the order as the player can pay it. If he has too little of the currency that he chose, he pays with points and
+    /// gold together. Null if they don't suffice either.
+    /// </summary>
+    internal Order? Payable()
+    {
+        MoneyManager wallet = MoneyManager.Instance!;
+        if (wallet.score >= Points && wallet.Balance(Currency) >= Price)
+            return this;
+        if (Currency == Currency.RareParts)
+            return null;
+        (int points, int gold) = Parts;
+        Payment payment = Payment.For(points, Offer?.PriceIn(Currency.Gold) ?? 0);
+        payment = payment with { Gold = payment.Gold + gold };
+        if (!payment.IsPossible)
+            return null;
+        return payment.Gold == 0
+            ? this with
+            {
+                Currency = Currency.Points,
+                Price = payment.Points,
+                ExtraPoints = 0,
+            }
+            : this with
+            {
+                Currency = Currency.Gold,
+                Price = payment.Gold,
+                ExtraPoints = payment.Points,
+            };
+    }
 
     /// <summary>What the whole order costs, converted to points.</summary>
     internal int Worth => MoneyManager.InPoints(Price, Currency) + ExtraPoints;

@@ -46,16 +46,20 @@ readonly record struct SavingsGoal(string Name, int Price, Currency Currency = C
 
     static int Has(Currency currency) => MoneyManager.Instance.Living()?.Balance(currency) ?? 0;
 
-    /// <summary>The part of the price that the player has already, 0 to 1, in the currency of which he has more.</summary>
+    /// <summary>How the player pays for his goal.</summary>
+    Payment payment => IsForPoints ? Payment.For(Price, Gold) : new(0, Gold);
+
+    /// <summary>The part of the price that the player has already, 0 to 1. His gold counts beside his points.</summary>
     /// <param name="withGold">Whether he knows already that he can pay in gold.</param>
     public float Saved(bool withGold)
     {
-        float points = IsForPoints ? Part(Has(Currency.Points), Price) : 0;
-        return withGold || !IsForPoints
-            ? MathF.Max(points, Part(Has(Currency.Gold), Gold))
-            : points;
-
-        static float Part(int has, int price) => price == 0 ? 1 : Maths.Clamp01((float)has / price);
+        if (payment.IsPossible && (withGold || !IsForPoints || payment.Gold == 0))
+            return 1;
+        int saved =
+            !IsForPoints ? Has(Currency.Gold)
+            : withGold ? Price - Payment.Missing(Price)
+            : Has(Currency.Points);
+        return Maths.Clamp01((float)saved / Price);
     }
 
     /// <summary>The player's goal; null if he saves for nothing.</summary>
@@ -69,19 +73,21 @@ readonly record struct SavingsGoal(string Name, int Price, Currency Currency = C
     public string Tell(bool withGold)
     {
         if (Saved(withGold) >= 1)
+            // The price is named if it takes gold.
             return Labels.T(
                 "SavingsReached",
-                // The price in gold is named if the player's points don't suffice.
-                IsForPoints && Has(Currency.Points) >= Price
-                    ? Name
-                    : $"{Name} ({Gold} {CurrencySprites.gold})"
+                payment.Gold == 0 ? Name : $"{Name} ({payment.Tell()})"
             );
-        string gold = $"{Gold - Has(Currency.Gold)} {CurrencySprites.gold}";
-        if (!IsForPoints)
-            return Labels.T("SavingsLeft", Name, gold);
-        string points = $"{Labels.Grouped(Price - Has(Currency.Points))} {CurrencySprites.points}";
-        return withGold
-            ? Labels.T("SavingsEither", Name, points, gold)
-            : Labels.T("SavingsLeft", Name, points);
+        Payment left = IsForPoints
+            ? new(withGold ? Payment.Missing(Price) : Price - Has(Currency.Points), 0)
+            : new(0, Gold - Has(Currency.Gold));
+        return IsForPoints && withGold
+            ? Labels.T(
+                "SavingsEither",
+                Name,
+                left.Tell(),
+                new Payment(0, Payment.GoldFor(left.Points)).Tell()
+            )
+            : Labels.T("SavingsLeft", Name, left.Tell());
     }
 }

@@ -194,7 +194,10 @@ public sealed partial class Dealership(UIManager ui)
                 vehicle,
                 ShownList == ShopMode.Stock,
                 ui.Yard!.NewSelectedForPremiumDiscount()
-            )
+            ) with
+            {
+                IsForGoldOnly = !IsBuyable(Currency.Points),
+            }
             : null;
 
     /// <summary>Which body variant of a stock vehicle is shown, counted from 1, and how many there are.</summary>
@@ -257,28 +260,39 @@ public sealed partial class Dealership(UIManager ui)
     {
         // Nothing can be bought while the next vehicle is loading: the list already has its price, but the previous vehicle
         // may still be on show.
-        if (
-            !ui.darkening
-            && ShopVehicle is { vehiclePreset: { } build }
-            && ui.Checkout.CanPay(Offer!.PriceIn(currency), currency, VehicleNames.Of(build))
-        )
-            ui.Checkout.AskPrice(
-                Labels.T("BuyVehicleQ", VehicleNames.Of(build)),
-                Amounts.Amount(Offer!.PriceIn(currency), currency),
-                () => BuyCar(currency),
-                currency == Currency.Gold ? TellGoldLeft(build) : ""
-            );
+        if (ui.darkening || ui.Yard is not { } yard)
+            return;
+        if (ShopVehicle is not { vehiclePreset: { } build } || Offer is not { } offer)
+            return;
+        int track =
+            yard.currentMode == ShopMode.Premium
+                ? Array.IndexOf(SpecialMissionManager.vehicleIds, build.modelId)
+                : -1;
+        Goods goods = IsStock
+            ? new Goods.StockVehicle(build.modelId, yard.shopVariantIndex)
+            : new Goods.ReadyVehicle(build, track);
+        string model = build.vehicleName;
+        int price = offer.PriceIn(currency);
+        ui.Checkout.Sell(
+            Labels.T("BuyVehicleQ", VehicleNames.Of(build)),
+            new Order(goods, currency, price) { Offer = offer, Report = ("Vehicle", model) },
+            () => LeaveWithBoughtCar(model, $"{price} {currency}"),
+            VehicleNames.Of(build),
+            order => TellGoldLeft(build, order)
+        );
     }
 
     /// <summary>
     /// Says how much gold a purchase leaves, if that is too little for the vehicle's next engine that is sold for gold only. Who
     /// spends all his gold on a truck can't improve it afterwards, however many points he has.
     /// </summary>
-    string TellGoldLeft(VehiclePreset build)
+    static string TellGoldLeft(VehiclePreset build, Order order)
     {
-        int left = MoneyManager.Instance!.Gold - Offer!.PriceIn(Currency.Gold);
+        int left = MoneyManager.Instance!.Gold - order.Price;
         return
-            UpgradeOffer.NextForGold(build, UpgradeOffer.Engine) is { } engine && engine.Gold > left
+            order.Currency == Currency.Gold
+            && UpgradeOffer.NextForGold(build, UpgradeOffer.Engine) is { } engine
+            && engine.Gold > left
             ? Labels.T(
                 "GoldLeftForEngine",
                 Amounts.Amount(left, Currency.Gold),
@@ -309,30 +323,6 @@ public sealed partial class Dealership(UIManager ui)
             StoreService
                 .Current.Living()
                 ?.PurchaseVehicle(new Goods.StockVehicle(build.modelId, yard.shopVariantIndex));
-    }
-
-    /// <summary>Buys the vehicle on show, and leaves the dealership with it.</summary>
-    void BuyCar(Currency currency)
-    {
-        if (ui.Yard is not { } yard || ShopVehicle is not { vehiclePreset: { } build })
-            return;
-        int track =
-            yard.currentMode == ShopMode.Premium
-                ? Array.IndexOf(SpecialMissionManager.vehicleIds, build.modelId)
-                : -1;
-        Goods goods = IsStock
-            ? new Goods.StockVehicle(build.modelId, yard.shopVariantIndex)
-            : new Goods.ReadyVehicle(build, track);
-        int price = Offer!.PriceIn(currency);
-        string model = build.vehicleName;
-        ui.Checkout.Buy(
-            new Order(goods, currency, price) { Report = ("Vehicle", model) },
-            () =>
-            {
-                SavingsGoal.Reach(VehicleNames.Of(build));
-                LeaveWithBoughtCar(model, $"{price} {currency}");
-            }
-        );
     }
 
     void LeaveWithBoughtCar(string name, string price)

@@ -53,12 +53,11 @@ public sealed class DealershipEntry : Component
             locked.Area.Pin(0, 1, 24, 24, 12, -40);
             return;
         }
-        bool affordable = MoneyManager.Instance!.Balance(currency) >= amount;
         Mark(
                 Object,
                 Amounts.Price(amount, currency),
                 Surface.Shade,
-                affordable ? Tone.Good : Tone.Quiet
+                Amounts.IsPayable(amount, currency) ? Tone.Good : Tone.Quiet
             )
             .Pin(0, 1, right: 9, down: -42);
     }

@@ -8,21 +8,46 @@ namespace Vostrane.Game;
 public sealed class Checkout(UIManager ui)
 {
     /// <summary>
-    /// Whether the player can afford a price. If not, a window says how much is missing and how to earn it. A player who has
-    /// not been told yet what gold is hears that first.
+    /// Whether the player can afford a price in a single currency. If not, a window says how much is missing and how to earn it.
+    /// A player who has not been told yet what gold is hears that first.
     /// </summary>
     /// <param name="what">Name of the goods, so that the player can save for them; empty if he can't.</param>
     public bool CanPay(int price, Currency currency, string what = "")
     {
-        MoneyManager wallet = MoneyManager.Instance!;
-        int missing = price - wallet.Balance(currency);
+        int missing = price - MoneyManager.Instance!.Balance(currency);
         if (price > 0 && currency != Currency.Points && ui.AccountNews.ExplainGold())
             return false;
-        if (missing <= 0)
-            return true;
-        if (currency == Currency.RareParts)
+        if (missing > 0)
+            TellMissing(missing, new(what, price, currency));
+        return missing <= 0;
+    }
+
+    /// <summary>
+    /// Returns an order as the player can pay it: in the currency that he chose, or in points and gold together. If he can't, a
+    /// window says how much is missing although both are counted, and the result is null.
+    /// </summary>
+    Order? FindPayment(Order order, string what)
+    {
+        if (!AccountNews.HasExplainedGold || order.Currency == Currency.RareParts)
+            return CanPay(order.Price, order.Currency, what) ? order : null;
+        if (order.Payable() is { } payable)
+            return payable;
+        (int points, int gold) = order.Parts;
+        if (gold == 0)
+            TellMissing(Payment.Missing(points), new(what, points));
+        else
+            TellMissing(
+                gold + Payment.For(points).Gold - MoneyManager.Instance!.Gold,
+                new(what, gold, Currency.Gold)
+            );
+        return null;
+    }
+
+    void TellMissing(int amount, SavingsGoal goal)
+    {
+        if (goal.Currency == Currency.RareParts)
             ui.ShowSmallYesNoModal(
-                $"{Labels.T("notEnoughRareParts")} {GoldSources.Tell(ui, currency)}",
+                $"{Labels.T("notEnoughRareParts")} {GoldSources.Tell(ui, goal.Currency)}",
                 () => GoToMissions(MissionKind.Race),
                 null,
                 MissionKind.Race.Tab
@@ -30,15 +55,14 @@ public sealed class Checkout(UIManager ui)
         else
         {
             ModalsEnum window =
-                currency == Currency.Gold
+                goal.Currency == Currency.Gold
                     ? ModalsEnum.NotEnoughGoldModal
                     : ModalsEnum.NotEnoughMoneyModal;
             ui.ShowModalEnum(window);
-            ui.ScreenOf<MissingScreen>(window).Tell(missing, what, price);
+            ui.ScreenOf<MissingScreen>(window).Tell(amount, goal);
         }
         if (ui.UISM != null)
             ui.UISM!.PlayError();
-        return false;
     }
 
     /// <summary>Leaves the shop or workshop for the list of missions, opened at the kind that earns what is missing.</summary>
@@ -65,13 +89,38 @@ public sealed class Checkout(UIManager ui)
     }
 
     /// <summary>
-    /// Lets the player buy something: checks his balance, asks him to confirm, and runs the given action once it is bought.
+    /// Lets the player buy something: checks his balance, asks him to confirm, and runs the given action once it is bought. If
+    /// he has too little of the currency that he chose, the question offers to pay with points and gold together.
     /// </summary>
     /// <param name="what">Name of the goods, so that the player can save for them; empty if he can't.</param>
-    public void Sell(string question, Order order, Action show, string what = "")
+    /// <param name="remark">What he should know before he pays, which may depend on how he pays; empty if there is nothing.</param>
+    /// <param name="wasAsked">
+    /// Whether the page is a question itself, with the price on its button. Then only those who pay in gold or spend much of
+    /// what they have are asked again.
+    /// </param>
+    public void Sell(
+        string question,
+        Order order,
+        Action show,
+        string what = "",
+        Func<Order, string>? remark = null,
+        bool wasAsked = false
+    )
     {
-        if (CanPay(order.Price, order.Currency, what))
-            AskPrice(question, Amounts.Amount(order.Price, order.Currency), () => Buy(order, Show));
+        if (FindPayment(order, what) is not { } payable)
+            return;
+        if (wasAsked && payable == order && !IsDear(order))
+        {
+            Buy(order, Show);
+            return;
+        }
+        string[] notes = [TellPayment(order, payable), remark?.Invoke(payable) ?? ""];
+        AskPrice(
+            question,
+            PriceOf(payable),
+            () => Buy(payable, Show),
+            string.Join("\n", notes.Where(static note => note != ""))
+        );
 
         void Show()
         {
@@ -79,6 +128,32 @@ public sealed class Checkout(UIManager ui)
             show();
         }
     }
+
+    /// <summary>The part of a player's points from which on a purchase is large for him.</summary>
+    const float LargePart = 0.5f;
+
+    static bool IsDear(Order order) =>
+        order.Price > 0
+        && (
+            order.Currency != Currency.Points
+            || order.Price > LargePart * MoneyManager.Instance!.score
+        );
+
+    /// <summary>Explains a payment that differs from the one that the player has chosen; empty if it is the same.</summary>
+    static string TellPayment(Order chosen, Order payable) =>
+        payable == chosen ? ""
+        : payable.Currency == Currency.Points ? Labels.T("PayPointsOnly")
+        : payable.ExtraPoints == 0 ? Labels.T("PayGoldOnly")
+        : Labels.T(
+            "PayBoth",
+            Amounts.Points(payable.ExtraPoints),
+            Amounts.Amount(payable.Price, Currency.Gold)
+        );
+
+    static string PriceOf(Order order) =>
+        order.ExtraPoints > 0
+            ? new Payment(order.ExtraPoints, order.Price).Tell()
+            : Amounts.Price(order.Price, order.Currency);
 
     /// <summary>
     /// Buys something without asking, and then runs the given action to show it. The screen is blocked until the account

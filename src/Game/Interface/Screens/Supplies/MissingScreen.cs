@@ -61,26 +61,34 @@ sealed class MissingScreen : Screen
 
     /// <summary>Fills the window.</summary>
     /// <param name="amount">What is missing.</param>
-    /// <param name="what">Name of the goods; empty if the player can't save for them.</param>
-    /// <param name="price">Their price.</param>
-    public void Tell(int amount, string what, int price)
+    /// <param name="goal">The goods. Without a name, the player can't save for them.</param>
+    public void Tell(int amount, SavingsGoal goal)
     {
-        save.Object.Active = what != "";
+        save.Object.Active = goal.Name != "";
         missions.Object.Active = Session.Current is not { ftueActive: true, ftueStage: < 4 };
         save.OnClick = () =>
         {
             SavingsGoal.Choose(
-                new(what, price, currency),
+                goal,
                 Ui is { currentMenu: (int)UIManager.MenusEnum.VehicleShop, Yard: { } yard }
                     ? ((int)yard.currentMode, yard.shopCarIndex)
                     : null
             );
             Ui.Leave(Root);
-            Ui.ShowInfo(T("SavingsChosen", what), false);
+            Ui.ShowInfo(T("SavingsChosen", goal.Name), false);
         };
         missing.Content = Amounts.Amount(amount, currency);
         if (currency == Currency.Gold)
             sources.Content = GoldSources.Tell(Ui, currency);
+        else if (AccountNews.HasExplainedGold)
+        {
+            missing.Content = T(
+                "PriceOr",
+                missing.Content,
+                Amounts.Amount(Payment.GoldFor(amount), Currency.Gold)
+            );
+            sources.Content = $"{T("GoldCounted")} {T("NotEnoughPointsBody")}";
+        }
         foreach (GameObject old in offers.Children.ToArray())
             GameObject.Destroy(old);
         foreach (CatalogItem item in StoreShelf.For(currency, amount))

@@ -81,48 +81,36 @@ sealed partial class ColorModalRelay
         bool isChange = paintPrice + paintGoldPrice > 0;
         bool isGift = isChange && PaintOffer.IsGift;
         (int points, int gold) = isGift ? (0, 0) : (paintPrice, paintGoldPrice);
-        if (
-            !Ui.Checkout.CanPay(points, Currency.Points) || !Ui.Checkout.CanPay(gold, Currency.Gold)
-        )
-            return;
         PaintColors colours = Tried;
         Goods.Paint paint = new(colours, wrapManager.LayersForBuild());
-        Order order =
-            gold > 0
-                ? Order.ForSelected(paint, Currency.Gold, gold) with
-                {
-                    ExtraPoints = points,
-                }
-                : Order.ForSelected(paint, Currency.Points, points);
+        Order order = Order.ForSelected(
+            paint,
+            gold > 0 ? Currency.Gold : Currency.Points,
+            gold > 0 ? gold : points
+        ) with
+        {
+            ExtraPoints = gold > 0 ? points : 0,
+            Report = ("Paint", Build.vehicleName ?? ""),
+        };
         // Changes that cost nothing, such as moving a wrap's layers, are applied without a question.
         if (!isChange)
-            Buy();
+            Ui.Checkout.Buy(order, Show);
         else
-            Ui.Checkout.AskPrice(
+            Ui.Checkout.Sell(
                 !isGift ? Labels.T("BuyPaintQ")
                     : PaintOffer.GiftsLeft == 1 ? Labels.T("PaintLastGiftQ")
                     : Labels.Count("PaintGiftQ", PaintOffer.GiftsLeft - 1),
-                PriceText,
-                Buy
+                order,
+                Show
             );
 
-        void Buy() =>
-            Ui.Checkout.Buy(
-                order with
-                {
-                    Report = ("Paint", Build.vehicleName ?? ""),
-                },
-                () =>
-                {
-                    if (isGift)
-                        PaintOffer.TakeGift();
-                    GameEventLogger.LogEvent(
-                        GameEventLogger.eventType.MoneySpend,
-                        $"Paint: {points}"
-                    );
-                    ShowPaint();
-                }
-            );
+        void Show()
+        {
+            if (isGift)
+                PaintOffer.TakeGift();
+            GameEventLogger.LogEvent(GameEventLogger.eventType.MoneySpend, $"Paint: {points}");
+            ShowPaint();
+        }
     }
 
     /// <summary>

@@ -65,11 +65,8 @@ public sealed class UpgradeButton : BaseComponent
             : Amounts.Amount(offer.Points, Currency.Points);
     }
 
-    static bool IsPayable(UpgradeOffer offer)
-    {
-        MoneyManager wallet = MoneyManager.Instance!;
-        return offer.IsGift
-            || !offer.IsRare && wallet.Balance(Currency.Points) >= offer.Points
-            || AccountNews.HasExplainedGold && wallet.Balance(Currency.Gold) >= offer.Gold;
-    }
+    static bool IsPayable(UpgradeOffer offer) =>
+        offer.IsGift
+        || !offer.IsRare && Amounts.IsPayable(offer.Points, Currency.Points)
+        || AccountNews.HasExplainedGold && Amounts.IsPayable(offer.Gold, Currency.Gold);
 }

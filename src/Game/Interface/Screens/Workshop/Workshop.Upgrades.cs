@@ -50,28 +50,23 @@ public sealed partial class Workshop(UIManager ui)
         int level = offer.Level + 1;
         int overall = DealershipLister.LevelOf(build);
         string what = $"{Labels.T(UpgradeButton.Names[id])} {level}";
-        if (!ui.Checkout.CanPay(price, currency, what))
-            return;
         Order order = Order.ForSelected(new Goods.Level(id, level), currency, price) with
         {
+            Offer = offer,
             Report = ("Upgrade", $"Vehicle{build.modelId}_upgrade{id}"),
         };
-        // The player confirms whatever costs something: behind a free level, the same button offers the next one for its price. Of a
-        // holiday's gift there is only one, and all upgrades say "free".
-        if (price == 0 && !Banner.Instance.freeUpgradeMode)
-            ui.Checkout.Buy(order, Show);
-        else if (price == 0)
+        // Of a holiday's gift there is only one, and all upgrades say "free". So the player is asked for which he wants it.
+        if (price == 0 && Banner.Instance.freeUpgradeMode)
             ui.Checkout.AskPrice(
                 Labels.T("UseGiftQ", what),
                 Labels.T("Free"),
                 () => ui.Checkout.Buy(order, Show)
             );
         else
-            ui.Checkout.Sell(Labels.T("BuyLevelQ", level), order, Show, what);
+            ui.Checkout.Sell(Labels.T("BuyLevelQ", level), order, Show, what, wasAsked: true);
 
         void Show()
         {
-            SavingsGoal.Reach(what);
             ui.ScreenOf<UpgradeConfirmModal>(ModalsEnum.UpgradeConfirmModal).Rest();
             GameEventLogger.LogEvent(
                 GameEventLogger.eventType.MoneySpend,

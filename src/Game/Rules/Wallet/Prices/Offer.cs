@@ -9,6 +9,9 @@ abstract record Offer(int Points)
     /// </summary>
     private protected virtual bool IsSmall => false;
 
+    /// <summary>Whether the goods are sold for points. Some are sold for gold or rare parts only.</summary>
+    public virtual bool IsForPoints => true;
+
     public int Gold => MoneyManager.ConvertPtsToGoldForBuy(Points, IsSmall);
     public int RareParts => MoneyManager.ConvertGoldToRpForBuy(Gold);
 

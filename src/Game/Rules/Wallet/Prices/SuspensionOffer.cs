@@ -8,6 +8,8 @@ namespace Vostrane.Game;
 /// </summary>
 sealed record SuspensionOffer(int Points, bool IsRare) : Offer(Points)
 {
+    public override bool IsForPoints => !IsRare;
+
     /// <summary>
     /// The price of new axles for a vehicle, given by the types of its front and rear suspension. Types that the vehicle owns
     /// already cost nothing.

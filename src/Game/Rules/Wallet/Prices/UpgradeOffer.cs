@@ -11,6 +11,8 @@ sealed record UpgradeOffer(int Level, int Highest, int Points, bool IsRare, bool
 {
     private protected override bool IsSmall => true;
 
+    public override bool IsForPoints => !IsRare;
+
     // Ids of a vehicle's four upgrades: engine, suspension, wheels and winch.
     public const int Engine = 0;
     public const int Suspension = 1;

@@ -8,6 +8,10 @@ sealed record VehicleOffer(int Worth, int Points) : Offer(Points)
     /// <summary>Premium vehicles, and those marked as new, cost this fraction of their full price.</summary>
     const float Discount = 0.8f;
 
+    public bool IsForGoldOnly { get; init; }
+
+    public override bool IsForPoints => !IsForGoldOnly;
+
     /// <summary>
     /// Works out a vehicle's price. A stock vehicle costs as much as its model and body; a custom build includes all parts.
     /// </summary>

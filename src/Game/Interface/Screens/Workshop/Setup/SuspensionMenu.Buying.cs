@@ -61,9 +61,13 @@ sealed partial class SuspensionMenu
             currentFrontSuspension,
             currentRearSuspension
         );
+        SuspensionOffer offer = Offer;
         Ui.Checkout.Sell(
             Labels.T("unlockSuspensionModal"),
-            Order.ForSelected(new Goods.Axles(front, rear), currency, Offer.PriceIn(currency)),
+            Order.ForSelected(new Goods.Axles(front, rear), currency, offer.PriceIn(currency)) with
+            {
+                Offer = offer,
+            },
             () =>
             {
                 // The account service answers with a delay, so the axles that were paid for are selected again, whatever is
