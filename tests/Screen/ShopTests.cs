@@ -325,13 +325,14 @@ public sealed class ShopTests : YardFixture
         garage.AddProjectVehicleToGarage(new VehiclePreset(24), "Special1FinalUnlock", 1);
         Ui.YardWalk.ReinitGarage();
         Until(() => !Ui.darkening);
+        // The seventh drive is open, but not driven yet.
         AuxCell.SpecialTrack(1).Of(NativeManager.playerData3) = 7;
         Ui.ShowMenuEnum(MenusEnum.ProjectVehicle);
         ProjectVehiclePanel panel = Ui.ScreenOf<ProjectVehiclePanel>(MenusEnum.ProjectVehicle);
         int asked = BackendLogin
             .Instance.Shop.GetMissionCatalogItemByName("Special1FinalUnlock")!
             .Prices["GD"];
-        Assert.Equal((asked, 0.7f), (panel.goldPrice, panel.ProgressBar.Value));
+        Assert.Equal((asked, 0.6f), (panel.goldPrice, panel.ProgressBar.Value));
         AuxCell.SpecialTrack(1).Of(NativeManager.playerData3) = 10;
         panel.PrepProjectVehicleMenu();
         panel.BuyVehicleForGold();
