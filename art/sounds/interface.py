@@ -110,6 +110,9 @@ def main():
     put("upgrade3", mix(0.6, (0, bar(48, 0.3, 3)), (0.17, bar(55, 0.3, 3)), (0.3, click(r, 2300))), 0.42)
     put("crowdSmall", crowd("small crowd", 2.2, 26, 0.25), 0.5)
     put("crowdLarge", crowd("large crowd", 4.0, 60, 0.4), 0.65)
+    # Blows in a derby, heard through the crash itself: an anvil for one that the player lands, a kick in the stomach for one that he takes.
+    put("blowLanded", mix(0.5, (0, bar(79, 0.4, 2.2)), (0, 0.6 * bar(91, 0.3, 1.6)), (0.0, 0.5 * click(chance("landed"), 2600))), 0.42)
+    put("blowTaken", mix(0.55, (0, slide(52, 36, 0.5)), (0, 0.7 * bar(38, 0.3, 0.6)), (0, 0.4 * click(chance("taken"), 300))), 0.75)
 
 
 if __name__ == "__main__":

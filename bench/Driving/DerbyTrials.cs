@@ -47,14 +47,19 @@ static class DerbyTrials
 
     const string Charges = "bold";
 
+    /// <summary>Somebody who touches no pedal, and should come last.</summary>
+    const string Waits = "idle";
+
     static IEnumerable<string> Drivers =>
-        HandTrials.Hands.Strangers.Select(static one => one.Name).Append(Charges);
+        HandTrials.Hands.Strangers.Select(static one => one.Name).Append(Charges).Append(Waits);
 
     /// <summary>Somebody who presses the keys in each frame, for a vehicle and the place of its nearest rival.</summary>
     static Action<TestDrive, Vector3> Find(string name, Vector3 middle)
     {
         if (name == Charges)
             return new Charger(middle).Steer;
+        if (name == Waits)
+            return static (_, _) => HandTrials.Press(0, 0, 0, 0);
         Newcomer hands = new(HandTrials.Hands.Strangers.First(one => one.Name == name).Hands);
         return (drive, rival) => hands.Steer(drive, rival, true);
     }

@@ -941,6 +941,35 @@ public class RivalTests : VehicleTest
     }
 
     [Fact]
+    public void WhoLiesOnHisRoofInADerbyIsSoonPutBackOnHisWheels()
+    {
+        OpenAccount();
+        GameObject pit = new("Arena") { Position = new Vector3(430, 0, 430) };
+        BoxCollider room = pit.Add<BoxCollider>();
+        (room.IsTrigger, room.Size) = (true, new Vector3(80, 80, 80));
+        pit.Add<DerbyAllowedArea>();
+        BeginDerby();
+        Vehicle.Rotate(Vector3.UnitZ, 180);
+        Vehicle.Position += 2 * Vector3.UnitY;
+        Frames(60);
+        Assert.True(Vehicle.Up.Y < 0, $"{Vehicle.Up.Y}");
+        Frames(60 * 6);
+        Assert.True(Vehicle.Up.Y > 0.7f, $"{Vehicle.Up.Y}");
+    }
+
+    [Fact]
+    public void WhoNeverMovesInADerbyComesLastOrNearlySo()
+    {
+        OpenAccount();
+        (race.missionAiLevel, race.aiOpponents) = (2, 3);
+        BeginDerby();
+        for (int second = 0; second < 180 && MissionController.Current!.hitPoints >= 1; second++)
+            Frames(60);
+        Assert.True(MissionController.Current!.hitPoints < 1);
+        Assert.InRange(field.PlayerPosition, 3, 4);
+    }
+
+    [Fact]
     public void ACrateOfRocketsGoesOffAndHurtsWhoeverIsNear()
     {
         BeginDerby();

@@ -29,6 +29,8 @@ public class UISoundManager : BaseComponent
     AudioClip? FinishSound = Clip("finish");
     AudioClip? BeepSound = Clip("beep");
     AudioClip? PaintSound = Clip("paint");
+    AudioClip? LandedSound = Clip("blowLanded");
+    AudioClip? TakenSound = Clip("blowTaken");
 
     string UIMixer = "Interface";
     AudioSource? NavigationSoundSource;
@@ -45,6 +47,8 @@ public class UISoundManager : BaseComponent
     AudioSource? FinishSource;
     AudioSource? BeepSource;
     AudioSource? PaintSource;
+    AudioSource? LandedSource;
+    AudioSource? TakenSource;
 
     /// <summary>Index of the next upgrade sound.</summary>
     int u;
@@ -66,6 +70,8 @@ public class UISoundManager : BaseComponent
         SliderUpSource = Make(SliderUpSound);
         BeepSource = Make(BeepSound);
         PaintSource = Make(PaintSound);
+        LandedSource = Make(LandedSound);
+        TakenSource = Make(TakenSound);
     }
 
     static AudioClip? Clip(string name) => SoundBank.Load("Interface/" + name);
@@ -106,6 +112,9 @@ public class UISoundManager : BaseComponent
     public void PlayStar() => PlayAlone(StarSource);
 
     public void PlayBeep() => PlayAlone(BeepSource);
+
+    /// <summary>Plays the sound of a blow in a derby: bright if the player has landed it, dull if he has taken it.</summary>
+    public void PlayBlow(bool isLanded) => Start(isLanded ? LandedSource : TakenSource);
 
     public void PlayPaint() => PlayAlone(PaintSource);
 

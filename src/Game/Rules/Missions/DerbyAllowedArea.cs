@@ -26,6 +26,20 @@ public class DerbyAllowedArea : Component, ITriggerExit
     double lastInside;
     bool isWarned;
 
+    /// <summary>
+    /// Seconds after which a player who lies on his side or roof, or hangs on a wreck or wall, is put back on his wheels: a fight
+    /// doesn't wait until he finds the key. Upright: height of the vehicle's
+    /// "up" vector, 1 if it is upright and 0 on its side, below which the wheels don't carry it.
+    /// </summary>
+    const float Helpless = 2.5f;
+    const float Upright = 0.35f;
+
+    /// <summary>Speed in metres a second below which the player lies or hangs, and doesn't roll or fly any more.</summary>
+    const float AtRest = 1.5f;
+
+    /// <summary>Seconds for which the player has been helpless.</summary>
+    float helpless;
+
     /// <summary>Game time at which the derby began.</summary>
     double startTime;
 
@@ -51,8 +65,34 @@ public class DerbyAllowedArea : Component, ITriggerExit
         Get<BoxCollider>() is not { } room
         || ((place - Position) with { Y = 0 }).Length() < room.Size.X / 2 - BesideWall;
 
+    /// <summary>Puts a player who can't drive any more back on his wheels, near where he lies.</summary>
+    void HelpUp(GameObject player, MobileCarController driver)
+    {
+        helpless =
+            player.Get<RigidBody>()!.Velocity.Length() < AtRest && (IsOver() || Hangs())
+                ? helpless + Clock.Delta
+                : 0;
+        if (helpless < Helpless)
+            return;
+        helpless = 0;
+        driver.ResetCar();
+
+        bool IsOver() => player.Up.Y < Upright;
+
+        // Who hangs with most wheels in the air and gives gas in vain.
+        bool Hangs() =>
+            MathF.Max(driver.throttleInput, driver.brakeInput) > 0.5f
+            && driver.allWheels.Count(static wheel => wheel.onGroundDown) < 2;
+    }
+
     protected override void OnFrame()
     {
+        if (
+            PlayerVehicle.Object is { } own
+            && own.Get<MobileCarController>() is { waitToStart: false } hands
+            && MissionController.Current is { restrictMissionStarts: true, hitPoints: >= 1 }
+        )
+            HelpUp(own, hands);
         if (
             PlayerVehicle.Object is not { } player
             || player.Get<MobileCarController>() is not { waitToStart: false } driver

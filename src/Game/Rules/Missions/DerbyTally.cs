@@ -23,6 +23,12 @@ sealed class DerbyTally
     /// <summary>Fraction of all damage from which on its cause is told as the player's worst mistake.</summary>
     const float Most = 0.5f;
 
+    /// <summary>Seconds without gas or brake after which a player no longer takes part in the fight.</summary>
+    const float Absent = 8;
+
+    /// <summary>Seconds for which the player has touched no pedal.</summary>
+    float idle;
+
     float fought;
     float stood;
     float charged;
@@ -39,11 +45,32 @@ sealed class DerbyTally
     /// <summary>Name of the rival who did the last damage; null if it was a wall or a firework.</summary>
     public string? LastHitter { get; private set; }
 
-    public void CountLanded(float harm) => Landed += harm >= Hard ? 1 : 0;
+    /// <summary>A blow between the player and somebody else.</summary>
+    /// <param name="Time">Game time of the blow.</param>
+    /// <param name="Harm">Hit points that it has cost.</param>
+    /// <param name="Other">The rival; null if the player has hit a wall, or fireworks have hit him.</param>
+    public readonly record struct Blow(double Time, float Harm, GameObject? Other);
 
-    /// <summary>Called in each frame of the derby with the player's speed in metres a second.</summary>
-    public void Step(float speed)
+    /// <summary>The last blow that the player has taken, and the last that he has landed; null before the first.</summary>
+    public Blow? LastTaken { get; private set; }
+    public Blow? LastLanded { get; private set; }
+
+    /// <summary>Whether the player just waits, without touching a pedal.</summary>
+    public bool IsIdle => idle > Absent;
+
+    /// <summary>Counts a blow of the player's that has cost a rival <c>harm</c> hit points.</summary>
+    public void CountLanded(float harm, GameObject rival)
     {
+        Landed += harm >= Hard ? 1 : 0;
+        LastLanded = new Blow(Clock.Time, harm, rival);
+    }
+
+    /// <summary>
+    /// Called in each frame of the derby with the player's speed in metres a second, and whether he presses a pedal.
+    /// </summary>
+    public void Step(float speed, bool isDriving)
+    {
+        idle = isDriving ? 0 : idle + Clock.Delta;
         fought += Clock.Delta;
         if (speed < Standing)
             stood += Clock.Delta;
@@ -55,6 +82,7 @@ sealed class DerbyTally
     public void CountBlow(float harm, GameObject player, VehicleInfo? hitter)
     {
         Taken += harm >= Hard ? 1 : 0;
+        LastTaken = new Blow(Clock.Time, harm, hitter.Living()?.Object);
         lost += harm;
         LastHitter = AICarCollection.NameOf(hitter.Living()?.Object);
         if (hitter == null)

@@ -155,7 +155,10 @@ public partial class Mission : ITriggerStay
         eligibleforDamageBonus &= SettingsDataManager.realisticMechanicalDamageInFreeRoam.Value;
         WatchForTrouble();
         if (!mobileCarController!.waitToStart)
-            Tally.Step(drivetrain!.body!.Velocity.Length());
+            Tally.Step(
+                drivetrain!.body!.Velocity.Length(),
+                MathF.Max(mobileCarController.throttleInput, mobileCarController.brakeInput) > 0.1f
+            );
         if (mControl!.hitPoints < 1)
             Wreck();
     }

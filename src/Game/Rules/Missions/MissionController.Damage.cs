@@ -8,6 +8,9 @@ public partial class MissionController
     /// <summary>Seconds after a collision during which further collisions do no damage.</summary>
     const float BetweenHits = 1.5f;
 
+    /// <summary>Factor on the damage of a player who just waits in a derby.</summary>
+    const float OnEasyTarget = 2;
+
     public float hitPoints { get; private set; } = 100;
     public float maxHp { get; private set; } = 140;
 
@@ -53,13 +56,17 @@ public partial class MissionController
         dmg = Math.Clamp(dmg, -30, 30);
         if (activatedMission.Living() is { } mission)
             dmg *= mission.Kind.Harm(mission.missionAiLevel);
+        if (dmg < 0 && activatedMission is { aiCarCol.IsPlayerEasyTarget: true })
+            dmg *= OnEasyTarget;
         if (dmg < 0)
             activatedMission.Living()?.Tally.CountBlow(-dmg, selCar!, hitter);
         hitPoints = Math.Clamp(hitPoints + dmg, 0, maxHp);
         if (hitPoints < 85)
         {
             setSmoke(greySmoke);
-            soundManager.Living()?.PlaySound((int)SoundManager.SoundTypes.CrowdReactionSmall);
+            // In a derby the crowd cheers for blows that the player lands.
+            if (activatedMission is not { Kind.HasWay: false })
+                soundManager.Living()?.PlaySound((int)SoundManager.SoundTypes.CrowdReactionSmall);
         }
         if (hitPoints < 65)
             setSmoke(blackSmoke);

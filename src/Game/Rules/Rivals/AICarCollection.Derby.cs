@@ -136,7 +136,14 @@ public partial class AICarCollection
     }
 
     /// <summary>Counts a blow of the player's that has cost a rival <c>harm</c> hit points.</summary>
-    public void CountLanded(float harm) => activeMission.Living()?.Tally.CountLanded(harm);
+    public void CountLanded(float harm, GameObject rival) =>
+        activeMission.Living()?.Tally.CountLanded(harm, rival);
+
+    /// <summary>
+    /// Whether the player is an easy target, because he just waits: all rivals go for him, and hit him harder. So nobody gets a good
+    /// place by standing there until the others have wrecked each other. Beginners are left in peace.
+    /// </summary>
+    public bool IsPlayerEasyTarget => !SparesPlayer && activeMission is { Tally.IsIdle: true };
 
     /// <summary>Position of the running rival nearest to a place; null if all are wrecked.</summary>
     public Vector3? NearestRunning(Vector3 place)

@@ -41,12 +41,12 @@ public partial class SimpleAICarController
         if (MathF.Abs(dmg) <= SlightestHit || Clock.Time - lastDmgTime <= 0.5)
             return;
         lastDmgTime = Clock.Time;
-        if (derbyMode && !deadCar && dmg < 0 && LastHitter == PlayerVehicle.Object)
-            aiCarCol.Living()?.CountLanded(-dmg);
         // Wrecks can't be repaired.
         if (deadCar && dmg > 0)
             return;
         dmg *= 1 + 2 * drivetrain!.GetFractionOfBrokenWheels();
+        if (derbyMode && !deadCar && dmg < 0 && LastHitter == PlayerVehicle.Object)
+            aiCarCol.Living()?.CountLanded(MathF.Min(-dmg, HardestHit), Object);
         // Repairs stop at full health, or a rival that leaves the arena again and again could never be beaten.
         hitPoints = MathF.Min(
             hitPoints + Math.Clamp(dmg, -HardestHit, HardestHit),
@@ -55,7 +55,8 @@ public partial class SimpleAICarController
         if (hitPoints < 85)
         {
             maxThrottleInput = 1;
-            soundManager.Living()?.PlaySound((int)SoundManager.SoundTypes.CrowdReactionSmall);
+            if (!derbyMode || LastHitter == PlayerVehicle.Object)
+                soundManager.Living()?.PlaySound((int)SoundManager.SoundTypes.CrowdReactionSmall);
             setSmoke(
                 hitPoints < 35 ? Black(200)
                 : hitPoints < 65 ? Black(52)

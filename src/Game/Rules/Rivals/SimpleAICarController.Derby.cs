@@ -83,13 +83,15 @@ public partial class SimpleAICarController
     readonly List<GameObject> rammed = [];
 
     /// <summary>
-    /// Chooses whom to attack. Somebody always hunts the player. In easy derbies nobody joins in, and whoever has rammed him goes
-    /// for another one first.
+    /// Chooses whom to attack. Somebody always hunts the player, and everybody does if he is an easy target. In easy derbies
+    /// nobody joins in, and whoever has rammed him goes for another one first.
     /// </summary>
     GameObject? FindPrey()
     {
         GameObject? player = PlayerVehicle.Object;
         AICarCollection? field = aiCarCol.Living();
+        if (field is { IsPlayerEasyTarget: true } && player != null)
+            return player;
         bool takesTurns = field is { SparesPlayer: true };
         bool isHunted = field != null && field.IsPlayerHunted(this);
         if (!isHunted && player != null && !(takesTurns && rammed.LastOrDefault() == player))

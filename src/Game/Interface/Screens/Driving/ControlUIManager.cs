@@ -119,6 +119,7 @@ sealed partial class ControlUIManager : Screen
         Mission = new MissionHud(this, mission.Object, switches.Object, beside.Object, ui);
         // The icons that mark checkpoints are added before countdown and lines of text, so that the text is drawn over them.
         ObjectiveSigns.Add(root);
+        FightMarks.Add(root);
         startTimer = root.AddText("", TextStyle.BigFigure);
         // Far enough below the line of text that tells what the race or derby is about.
         startTimer.Area.Pin(0.5f, 0.42f);

@@ -189,6 +189,10 @@ sealed class MissionHud
         HitpointSlider.Object.Parent!.Active =
             shade.Enabled && (now.Derby.Total > 0 || now.Health < 1);
         HitpointSlider.Value = now.Health;
+        HitpointSlider.Tone =
+            now.Health > 0.5f ? Tone.Good
+            : now.Health > 0.25f ? Tone.Warning
+            : Tone.Bad;
         (int place, int kills, int running, int field) = now.Derby;
         Set(CheckpointsText, now.Checkpoints);
         Set(PlayerPositionText, now.Position);

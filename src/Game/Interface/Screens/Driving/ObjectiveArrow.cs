@@ -2,9 +2,8 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// An arrow that shows the way to the mission's next objective: the direction of the road there, as seen by the player, and
-/// its distance. If he has missed a checkpoint or lost the road, the arrow is red and points back there. In a derby it points
-/// to the nearest rival that still runs, and without a mission to the place that the player has chosen on the map, whose name
-/// it tells.
+/// its distance. If he has missed a checkpoint or lost the road, the arrow is red and points back there. Without a
+/// mission it points to the place that the player has chosen on the map, whose name it tells.
 /// </summary>
 sealed class ObjectiveArrow : Component
 {
@@ -18,7 +17,7 @@ sealed class ObjectiveArrow : Component
 
     /// <summary>
     /// Distance in canvas units from the screen's top to the arrow. It is lower where the panel with the mission's figures needs
-    /// more room, as in derbies; then the distance stands beside the arrow, so that it doesn't reach the lines of text.
+    /// more room; then the distance stands beside the arrow, so that it doesn't reach the lines of text.
     /// </summary>
     const float Top = 150;
     float top;
@@ -109,11 +108,7 @@ sealed class ObjectiveArrow : Component
                 UIManager.GetInstance().Living()?.Waypoint.Lead(vehicle, Ahead) is var (point, left)
                 ? (new Vector3(point.X, from.Y, point.Y), left, false)
                 : null;
-        if (!run.Kind.HasWay)
-            return run.aiCarCol.Living()?.NearestRunning(from) is { } rival
-                ? (rival, Vector3.Distance(rival, from), false)
-                : null;
-        if (run.nextMissionObjective == null || !run.ShowsWay)
+        if (!run.Kind.HasWay || run.nextMissionObjective == null || !run.ShowsWay)
             return null;
         // Right beside the route, the arrow points along it: the nearest point of the road may lie in any direction.
         Vector3? back =
