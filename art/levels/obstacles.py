@@ -1,9 +1,10 @@
 """Lays the obstacles of crawls across their ways: groups of rocks that stand only during the mission (`adds` in missions.txt).
 
-    /usr/bin/python3 art/levels/obstacles.py [LEVEL ...]
+    /usr/bin/python3 art/levels/obstacles.py [LEVEL or LEVEL/GROUP ...]
 
 An obstacle begins so many metres along the mission's way; `up` is how many metres its rocks stick out of the ground. Who takes
 care gets over them in low range. Bends between the gates hold back who hurries, in large trucks too: stones alone don't.
+Some runs get something to remember in the same way: a jump, or things to knock over.
 """
 import functools
 import gzip
@@ -37,7 +38,7 @@ class Course:
     def __init__(self, land, level, mission, slab, boulder, crag):
         self.land, self.way = land, way_of(level, mission)[0]
         self.slab, self.boulder, self.crag = slab, boulder, crag
-        self.chance, self.rocks = np.random.default_rng(1), []
+        self.chance, self.rocks, self.things = np.random.default_rng(1), [], []
 
     def rock(self, kind, metres, off, up=None, scale=1, turn=None):
         """One rock, so many metres along the way and to the right of it. Without `up` it stands on the ground."""
@@ -97,8 +98,30 @@ class Course:
                 spot, heading = beside(self.way, at + .15 * off, off)
                 self.rocks.append(('Nature/LogThin', *spot, -.13, (heading + 3 * off) % 360, 1))
 
+    def thing(self, name, metres, off=0, turn=0, values='', scale=1):
+        """Something that people have set there; it stands on the ground."""
+        spot, heading = beside(self.way, metres, off)
+        self.things.append(f'Props/{name} {spot[0]:.2f} ~ {spot[1]:.2f} {(heading + turn) % 360:.0f} {scale:g} {values}'.strip())
+
+    def jump(self, metres, people=True):
+        """A table of earth that leans with the road: who is slow rolls over it, who is quick flies."""
+        self.thing('TableTop', metres, values='GroundRest.size=4,15')
+        for side in (-1, 1):
+            self.thing('FeatherRed' if side < 0 else 'FeatherYellow', metres - 10, 3.6 * side)
+            # Where trees leave them room.
+            for k, at in enumerate((metres + 3, metres + 9) if people else ()):
+                spot = beside(self.way, at, 6.5 * side)[0]
+                if np.hypot(*(self.land.stands[:, :2] - spot).T).min() > 1.5:
+                    self.thing(('Fans0', 'Friends1', 'Fans1', 'Friends4')[k + side + 1], at, 6.5 * side, -90 * side)
+
+    def skittles(self, name, metres, rows=4, apart=1.5):
+        """Things that fall, set up like skittles: one in front, and one more in each row behind it."""
+        for row in range(rows):
+            for k in range(row + 1):
+                self.thing(name, metres + .9 * apart * row, apart * (k - row / 2), 180 + self.chance.uniform(-25, 25))
+
     def lines(self):
-        return [f'{name} {x:.2f} ~{y:.2f} {z:.2f} {turn:.0f} {scale:.2f}' for name, x, z, y, turn, scale in self.rocks]
+        return self.things + [f'{name} {x:.2f} ~{y:.2f} {z:.2f} {turn:.0f} {scale:.2f}' for name, x, z, y, turn, scale in self.rocks]
 
 
 def benches(course):
@@ -217,10 +240,55 @@ def ice_road(course):
         course.rock(PLATES, metres, 0, .3, 1, 0)
 
 
+def woods_jumps(course):
+    """One jump where the track is level, and a long one downhill."""
+    course.jump(372)
+    course.jump(588)
+
+
+def snowmen(course):
+    """Somebody has set up skittles on the road."""
+    course.skittles('Snowman', 84, 3)
+    course.skittles('Snowman', 300, 3)
+    course.skittles('Snowman', 448, 4)
+    course.skittles('Snowman', 655, 4)
+
+
+def old_wrecks(course):
+    """Jumps, and flat cars to land behind."""
+    for metres in (118, 436):
+        course.jump(metres)
+        for k in (0, 1):
+            course.thing('CrushedCars', metres + 13.5 + 7 * k)
+
+
+def lost_post(course):
+    """What the mail truck has lost on its way up."""
+    for metres in (110, 350, 455, 610, 800):
+        course.skittles('CrateLarge', metres, 3, 1.6)
+    course.jump(325, people=False)
+
+
+def finale(course):
+    """Fireworks on both sides of the last metres, out of everybody's reach."""
+    for k in range(8):
+        course.thing('FireworkCrate', 372 + 6 * k, 13.5 if k % 2 else -13.5, values=f'RocketCrate.checkpoints=5 TriggerEnabler.timeToEnable={.4 * k:.1f} RocketCrate.burning=1.2', scale=1.3)
+
+
 # For each level its groups: the mission, and what lies on its way.
 COURSES = {
+    'Arena': {
+        'finale': ('LastTrick', finale),
+    },
+    'Badlands': {
+        'lostpost': ('PostRoadHome', lost_post),
+    },
+    'Desert': {
+        'oldwrecks': ('PoolTrack', old_wrecks),
+    },
     'Forest': {
         'fallentrees': ('GravelDash', fallen_trees),
+        'woodsjumps': ('EasternWoods', woods_jumps),
     },
     'Hills': {
         'benches': ('CrawlBenches', benches),
@@ -232,6 +300,7 @@ COURSES = {
         'iceplates': ('IceRoad', ice_road),
         'moraine': ('CrawlMoraine', moraine),
         'pingo': ('CrawlPingo', pingo),
+        'snowmen': ('FrostPlain', snowmen),
     },
 }
 # Slabs, boulders and crags, with the scales at which those of all levels are equally large.
@@ -244,16 +313,19 @@ PLATES = 'Nature/IcePlates', 1
 
 
 def main(levels):
-    for level in levels or COURSES:
+    for name in levels or COURSES:
+        level, _, only = name.partition('/')
         land = Level(level)
         path = f'{CONTENT}/Levels/{level}/level.txt'
         text = open(path).read()
         for group, (mission, lay) in COURSES[level].items():
-            course = Course(land, level, mission, *ROCKS[level])
+            if only not in ('', group):
+                continue
+            course = Course(land, level, mission, *ROCKS.get(level, (None, None, None)))
             lay(course)
             text = re.sub(rf'\[place {group}\]\n.*?(\n\n|\Z)', '', text, flags=re.S)
             text = text.rstrip('\n') + f'\n\n[place {group}]\n' + '\n'.join(course.lines()) + '\n'
-            print(f'{level} {group}: {len(course.rocks)} rocks')
+            print(f'{level} {group}: {len(course.lines())} things')
         with open(path, 'w') as f:
             f.write(text)
 

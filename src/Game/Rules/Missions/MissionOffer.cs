@@ -104,6 +104,16 @@ readonly record struct MissionOffer(
     /// <summary>The time limit for most vehicles. <see cref="TimeLimit"/> is the one for the player's.</summary>
     int UsualLimit { get; init; }
 
+    /// <summary>
+    /// Whether the target time is meant for trucks with a better engine. Each level's first two runs are for trucks as they are
+    /// bought, and expeditions leave everybody time.
+    /// </summary>
+    public bool IsForStrongTrucks =>
+        Kind == MissionKind.Run && Number > 2 && Math.Max(TimeLimit, UsualLimit) < Expedition;
+
+    /// <summary>Time limit in seconds from which on a run is an expedition through much of its level.</summary>
+    const int Expedition = 300;
+
     /// <summary>Whether the mission gives the player's vehicle less time, because it is a monster truck.</summary>
     public bool IsForMonsters => TimeLimit < UsualLimit;
 

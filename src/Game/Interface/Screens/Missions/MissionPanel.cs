@@ -14,8 +14,8 @@ sealed class MissionPanel
     /// </summary>
     Text RarePartText { get; }
 
-    /// <summary>Says in what the player's vehicle differs from the others of a derby.</summary>
-    Text WeightText { get; }
+    /// <summary>Says in what the player's vehicle differs from the others of a derby, or that it is weak for a run's medal.</summary>
+    Text VehicleText { get; }
 
     /// <summary>Recommends other tyres for a frozen level if the player's vehicle would only slide there.</summary>
     Text TyresText { get; }
@@ -42,8 +42,8 @@ sealed class MissionPanel
         Tick = head.Object.AddIcon("check", Tone.Good);
         DescriptionText = panel.AddParagraph("");
         RarePartText = panel.AddParagraph("");
-        WeightText = panel.AddParagraph("");
-        WeightText.Object.Active = false;
+        VehicleText = panel.AddParagraph("");
+        VehicleText.Object.Active = false;
         TyresText = panel.AddParagraph(T("TyresForIce"));
         DayText = panel.AddParagraph(T("StartsByDay"));
         DayText.Object.Active = false;
@@ -106,8 +106,8 @@ sealed class MissionPanel
         DescriptionText.Object.Active = DescriptionText.Content != "";
         RarePartText.Content = TellRarePart(offer);
         RarePartText.Object.Active = RarePartText.Content != "";
-        WeightText.Content = TellWeight(offer);
-        WeightText.Object.Active = WeightText.Content != "";
+        VehicleText.Content = TellVehicle(offer);
+        VehicleText.Object.Active = VehicleText.Content != "";
         TyresText.Object.Active = IsSlippery(offer);
         // With large letters there is room for only one of these lines, and tyres matter more.
         DayText.Object.Active = kind.HasRivals && StartGame.WantsNight && !TyresText.Object.Active;
@@ -130,13 +130,22 @@ sealed class MissionPanel
     const float Heavy = 1.15f;
     const float Light = 0.8f;
 
-    static string TellWeight(MissionOffer offer)
+    /// <summary>Horsepower for which the target times of most runs are meant.</summary>
+    const int Strong = 240;
+
+    static string TellVehicle(MissionOffer offer)
     {
         // The day's event is driven with a vehicle of its own.
         if (
-            offer is not { Kind.HasWay: false, UsualReward: null }
+            offer.UsualReward is not null
             || PlayerVehicle.Current is not { vehiclePreset: not null } player
         )
+            return "";
+        if (offer.IsForStrongTrucks)
+            return player.Get<Drivetrain>() is { Engine.maxPower: < Strong }
+                ? T("MedalForStrong", Strong)
+                : "";
+        if (offer.Kind.HasWay)
             return "";
         float weight = AICarCollection.WeightInDerby(offer.AiLevel, player);
         return weight >= Heavy ? T("DerbyHeavy")
