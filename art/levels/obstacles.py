@@ -265,7 +265,7 @@ def old_wrecks(course):
 def lost_post(course):
     """What the mail truck has lost on its way up."""
     for metres in (110, 350, 455, 610, 800):
-        course.skittles('CrateLarge', metres, 3, 1.6)
+        course.skittles('Crate', metres, 3, 1.3)
     course.jump(325, people=False)
 
 

@@ -36,6 +36,9 @@ public partial class Mission : BaseComponent
     /// <summary>The time limit for monster trucks; 0 if it follows from the usual one.</summary>
     int monsterLimit;
 
+    /// <summary>Whether the player is advised to fit snow tyres.</summary>
+    internal bool WantsSnowTyres { get; private set; }
+
     /// <summary>The time limit in seconds for the vehicle that the player drives now.</summary>
     internal virtual int Limit => Kind.LimitOf(timeLimit, monsterLimit);
 
@@ -116,7 +119,7 @@ public partial class Mission : BaseComponent
     {
         (missionIndex, missionReward) = (info.missionIndex, info.missionReward);
         (timeLimit, targetTime) = (info.timeLimit, info.targetTime);
-        monsterLimit = info.monsterLimit;
+        (monsterLimit, WantsSnowTyres) = (info.monsterLimit, info.wantsSnowTyres);
         (missionAiLevel, circuitLapCount) = (info.aiLevel, info.laps);
         aiOpponents = HasRoomForLargeFields
             ? info.aiOpponents

@@ -32,7 +32,7 @@ readonly record struct MissionOffer(
             info.aiOpponents,
             info.aiLevel,
             info.raceType == 0 ? info.laps : 0
-        ) => UsualLimit = info.timeLimit;
+        ) => (UsualLimit, WantsSnowTyres) = (info.timeLimit, info.wantsSnowTyres);
 
     public MissionOffer(Mission mission)
         : this(
@@ -47,7 +47,7 @@ readonly record struct MissionOffer(
             mission.aiOpponents,
             mission.missionAiLevel,
             mission.Laps
-        ) => UsualLimit = mission.timeLimit;
+        ) => (UsualLimit, WantsSnowTyres) = (mission.timeLimit, mission.WantsSnowTyres);
 
     /// <summary>
     /// Points for taking part in a race or derby to its end, rounded down to 50. Without them, somebody who doesn't win would earn
@@ -113,6 +113,9 @@ readonly record struct MissionOffer(
 
     /// <summary>Time limit in seconds from which on a run is an expedition through much of its level.</summary>
     const int Expedition = 300;
+
+    /// <summary>Whether snow tyres save much time in the mission.</summary>
+    public bool WantsSnowTyres { get; init; }
 
     /// <summary>Whether the mission gives the player's vehicle less time, because it is a monster truck.</summary>
     public bool IsForMonsters => TimeLimit < UsualLimit;

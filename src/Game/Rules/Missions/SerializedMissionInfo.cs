@@ -38,6 +38,9 @@ public sealed class SerializedMissionInfo
     /// <summary>The time limit in seconds of a run for monster trucks. 0 if it follows from the usual one.</summary>
     public int monsterLimit;
 
+    /// <summary>Whether snow tyres save much time. Most ways through snow are firm enough for any tyre.</summary>
+    public bool wantsSnowTyres;
+
     /// <summary>The time limit for the vehicle that the player has now.</summary>
     internal int Limit => Kind.LimitOf(timeLimit, monsterLimit);
 
@@ -118,6 +121,9 @@ public sealed class SerializedMissionInfo
                 break;
             case "monster":
                 monsterLimit = value;
+                break;
+            case "snowtyres":
+                wantsSnowTyres = value > 0;
                 break;
             case "par":
                 targetTime = value;
