@@ -1,4 +1,4 @@
-"""Builds the track of a race where its way leaves the roads: level ground with room to overtake, and jumps. The new stretches become roads of the level, so that done again it changes nothing.
+"""Builds the track of a race where its way leaves the roads: level ground with room to overtake, and jumps. The new stretches become roads of the level, so that done again it changes nothing. Narrow roads of races become as wide.
 
     /usr/bin/python3 art/levels/tracks.py Forest_PitCircuit ...
 """
@@ -25,6 +25,13 @@ TRACKS = {
     'Desert_DuneRace': ('sand', 8.5, (735,)),
     'Arena_WoodRound': ('dirt', 5, (840,)),
 }
+# Races whose roads are too narrow to overtake: the ground there, half the new width, and from which metre to which.
+WIDER = {
+    'Desert_HighwaySprint': ('gravel', 5.5, 665, 1369),
+    'Desert_SandCircuit': ('gravel', 5.5, 945, 1415),
+}
+# A road is wide already if its ground is so level on so much of its length, in metres.
+EVENLY, MOSTLY = .5, .7
 # A way that is no farther from a road's middle than this follows it, in metres.
 ON_ROAD = 2.5
 # Jumps: metres from the foot of the ramp, and height. Whoever is too slow to clear the top rolls over it.
@@ -33,6 +40,8 @@ JUMP = ((0, 0), (3, .12), (6, .45), (9, 1.0), (11, 1.4), (17, 1.4), (20, 1.15), 
 EVEN = 24
 # Metres beside the track over which the ground leads back to what it was, and within which nothing solid grows.
 VERGE, CLEAR = 7, 5
+# The same within which nothing solid grows beside widened roads: trees close by make them look fast.
+CLOSE = 2.5
 # Metres from the track's edge to things of the level, which are moved there.
 ROOM = 4
 
@@ -108,10 +117,22 @@ def crates_aside(level, track, half):
         f.write('\n'.join(lines) + '\n')
 
 
+def widened(level, way, race):
+    """Where a race's road becomes wider, at each point of its way."""
+    _, half, first, last = WIDER[race]
+    part = np.zeros(len(way), bool)
+    part[2 * first:2 * last] = True
+    middle = ndimage.map_coordinates(level.h, way.T[::-1] * level.cells, order=1)
+    ahead = np.gradient(way, axis=0)
+    aside = np.column_stack([ahead[:, 1], -ahead[:, 0]]) / np.hypot(*ahead.T)[:, None] * (half - .5)
+    even = [np.abs(ndimage.map_coordinates(level.h, (way + side * aside).T[::-1] * level.cells, order=1) - middle) < EVENLY for side in (-1, 1)]
+    return part & ((even[0] & even[1])[part].mean() < MOSTLY)
+
+
 def main(races):
     for race in races:
         name, title = race.split('_')
-        layer, half, jumps = TRACKS[race]
+        layer, half, jumps = TRACKS[race] if race in TRACKS else (*WIDER[race][:2], ())
         level = Level(name)
         way = one_way(way_of(name, title)[0])
         closed = np.hypot(*(way[0] - way[-1])) < 60
@@ -123,10 +144,13 @@ def main(races):
         new = cKDTree(roads).query(way)[0] > ON_ROAD
         # Short stretches of a road between new ones are built anew, too.
         new = ndimage.binary_closing(np.pad(ndimage.binary_opening(new, iterations=8), 50), iterations=45)[50:-50]
-        if not new.any():
+        wider = widened(level, way, race) if race in WIDER else np.zeros_like(new)
+        if race in WIDER:
+            new[:] = False
+        if not (new | wider).any():
             print(f'{race}: its track is there')
             continue
-        share = ndimage.gaussian_filter1d(ndimage.binary_dilation(new, iterations=12).astype(float), 8, mode=wrap)
+        share = ndimage.gaussian_filter1d(ndimage.binary_dilation(new | wider, iterations=12).astype(float), 8, mode=wrap)
         now = ndimage.map_coordinates(ndimage.gaussian_filter(level.h, 2 * level.cells), way.T[::-1] * level.cells, order=1)
         exact = ndimage.map_coordinates(level.h, way.T[::-1] * level.cells, order=1)
         profile = exact + (ndimage.gaussian_filter1d(now, 2 * EVEN, mode=wrap) - exact) * share
@@ -166,7 +190,7 @@ def main(races):
                 pieces = pieces.copy()
                 pieces[:, 1] += ndimage.map_coordinates(change, pieces[:, [2, 0]].T * level.cells, order=1)
                 solid = kind.startswith(('Nature/', 'Cliffs/')) and not any(low in kind for low in LOW)
-                stays = (whole if solid else track).query(pieces[:, [0, 2]])[0] > half + CLEAR * solid
+                stays = (track if wider.any() or not solid else whole).query(pieces[:, [0, 2]])[0] > half + (CLOSE if wider.any() else CLEAR) * solid
                 gone += (~stays).sum()
                 level.scatter[kind] = pieces[stays]
         forge.scatter(level.folder, level.scatter)
@@ -189,7 +213,7 @@ def main(races):
             f.write(aside(text[:first] + added + text[first:], way[built > .05], half + ROOM))
         marks(level, change)
         crates_aside(level, way[built > .05], half)
-        print(f'{race}: {len(way) / 2:.0f} m, {new.sum() / 2:.0f} of them new, ground moved by up to {np.abs(change).max():.1f} m, steepest {np.abs(np.diff(profile)).max() * 2:.0%}, {gone} plants and stones cleared')
+        print(f'{race}: {len(way) / 2:.0f} m, {(new | wider).sum() / 2:.0f} of them new, ground moved by up to {np.abs(change).max():.1f} m, steepest {np.abs(np.diff(profile)).max() * 2:.0%}, {gone} plants and stones cleared')
 
 
 if __name__ == '__main__':
