@@ -480,9 +480,8 @@ public sealed class WorkshopTests : YardFixture
             .GetAllInChildren<RimEntry>(true)
             .Find(entry => entry.myIndex == rim)!
             .myButton;
+        // Unless the player wants it otherwise, he buys all wheels at once.
         card.Click();
-        Settle();
-        Wheels.SyncWheelTypeFrontRear();
         Settle();
         NativeManager.playerData.score = Wheels.Offer.Points;
         // The chosen rim's card leads to the purchase too.
@@ -499,6 +498,7 @@ public sealed class WorkshopTests : YardFixture
         // Wheels that the player owns are fitted by a key, wherever the focus is.
         Ui.Workshop.ShowTireMenu();
         Settle();
+        Wheels.SetRearSelected(false);
         Wheels.PreviewRim(stock.Rim, stock.Variant);
         Settle();
         Hands.Press(PadButton.North);

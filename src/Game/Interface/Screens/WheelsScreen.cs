@@ -25,6 +25,13 @@ sealed class WheelsScreen : Screen
     /// <summary>True while the rear axle is being edited, false for the front axle.</summary>
     bool rearWheelsSelected;
 
+    /// <summary>Whether each change applies to the other axle, too, so that new wheels all round are chosen and paid for at once.</summary>
+    bool AreAllSelected
+    {
+        get;
+        set => wheelSetupMenuManager.setsBothAxles = field = value;
+    }
+
     public WheelSetupMenuManager wheelSetupMenuManager { get; private set; } = null!;
     RimLister rimLister = null!;
     TireStatsManager tireStatsManager = null!;
@@ -32,7 +39,9 @@ sealed class WheelsScreen : Screen
 
     /// <summary>The menu's three pages: rims, tyres and sizes.</summary>
     Tabs pages = null!;
-    readonly List<Button> tyreCards = [];
+
+    /// <summary>The buttons that try on a tyre, with the text that says what it costs.</summary>
+    readonly List<(Button Card, Text Price)> tyreCards = [];
     Text BeadIndexText = null!;
     Text TireTextureText = null!;
     GameObject TireTextureSelectorParent = null!;
@@ -56,8 +65,8 @@ sealed class WheelsScreen : Screen
             BackFromWheelMenuButton,
             "KeyNextPage"
         );
-        WheelAxleTabs = panel.AddTabs(T("category_Front"), T("category_Rear"));
-        WheelAxleTabs.Changed += axle => SetRearSelected(axle == 1);
+        WheelAxleTabs = panel.AddTabs(T("AllWheels"), T("category_Front"), T("category_Rear"));
+        WheelAxleTabs.Changed += SelectAxles;
         // Not beside the tabs: on the way there, the arrow keys would choose the other axle and copy from that.
         WheelSyncButton = panel.AddButton("", SyncFrontRear, ButtonKind.Plain);
         pages = panel.AddTabs();
@@ -132,10 +141,16 @@ sealed class WheelsScreen : Screen
         {
             int tyre = id;
             Button card = cards.AddButton("", () => PreviewTire(tyre), ButtonKind.Card);
-            card.Area.Least = new Vector2(0, 60);
+            card.Area.Least = new Vector2(0, 80);
             if (Resources.Load<ImageTexture>($"Tyres/Thumbnails/{id}") is { } picture)
-                card.Object.AddPicture(Sprite.Of(picture)).Area.Fill(4);
-            tyreCards.Add(card);
+            {
+                RectArea area = card.Object.AddPicture(Sprite.Of(picture)).Area;
+                area.Fill(4);
+                (area.Size, area.Offset) = (new Vector2(-8, -26), new Vector2(0, -9));
+            }
+            Text price = card.Object.AddText("", TextStyle.Caption);
+            price.Area.Pin(0.5f, 1, down: -3);
+            tyreCards.Add((card, price));
         }
         (TireTextureSelectorParent, TireTextureText) = list.AddStepper(CycleTireTexture);
         BeadIndexText = list.AddStepper(CycleBead).Name;
@@ -188,8 +203,10 @@ sealed class WheelsScreen : Screen
         }
         upgrade.SetUpButton();
         wheelSetupMenuManager.Begin();
-        WheelAxleTabs.Value = 0;
-        SetRearSelected(false);
+        // Only a vehicle with different wheels in front and at the rear keeps them apart.
+        bool areAlike = CurrentWheelManager.Front.Selected == CurrentWheelManager.Rear.Selected;
+        WheelAxleTabs.Value = areAlike ? 0 : 1;
+        SelectAxles(WheelAxleTabs.Value);
         Ui.StartRoutine(WaitForRimInit(0, false));
     }
 
@@ -205,9 +222,22 @@ sealed class WheelsScreen : Screen
         CalcRimAndTirePrice(true);
     }
 
+    /// <summary>Switches to editing all wheels (0), or only those of the front axle (1) or the rear axle (2).</summary>
+    void SelectAxles(int tab)
+    {
+        SetRearSelected(tab == 2);
+        if (tab != 0)
+            return;
+        AreAllSelected = true;
+        WheelSyncButton.Object.Active = false;
+        CalcRimAndTirePrice(false);
+    }
+
     /// <summary>Switches to editing the rear axle, or the front axle.</summary>
     public void SetRearSelected(bool state)
     {
+        AreAllSelected = false;
+        WheelSyncButton.Object.Active = true;
         rearWheelsSelected = state;
         Ui.Viewpoint.LookFrom(state ? 118 : 62, 2);
         wheelSetupMenuManager.frontMode = !state;
@@ -240,6 +270,7 @@ sealed class WheelsScreen : Screen
         if (!BeginWheelChange())
             return false;
         CurrentWheelManager!.PreviewRim(!rearWheelsSelected, id, variant);
+        CopyIfAllSelected();
         EndWheelChange(true);
         return true;
     }
@@ -257,6 +288,7 @@ sealed class WheelsScreen : Screen
         // Resets the sidewall pattern to the first, because the selected one belongs to the previous tyre.
         SetTireTexture(0);
         CurrentWheelManager!.PreviewTire(id, rearWheelsSelected);
+        CopyIfAllSelected();
         EndWheelChange(forward);
     }
 
@@ -265,6 +297,7 @@ sealed class WheelsScreen : Screen
         if (!BeginWheelChange())
             return;
         CurrentWheelManager!.CyclePreviewBead(forward, rearWheelsSelected);
+        CopyIfAllSelected();
         EndWheelChange(forward);
     }
 
@@ -284,6 +317,8 @@ sealed class WheelsScreen : Screen
     void SetTireTexture(int index)
     {
         PlayerVehicle.Upgrader!.WheelFitting.TryTexture(rearWheelsSelected, index);
+        if (AreAllSelected)
+            PlayerVehicle.Upgrader.WheelFitting.TryTexture(!rearWheelsSelected, index);
     }
 
     void SyncFrontRear()
@@ -309,6 +344,18 @@ sealed class WheelsScreen : Screen
     {
         if (!BeginWheelChange())
             return;
+        CopyWheelType();
+        EndWheelChange(true);
+    }
+
+    void CopyIfAllSelected()
+    {
+        if (AreAllSelected)
+            CopyWheelType();
+    }
+
+    void CopyWheelType()
+    {
         WheelParts parts = EditedWheels.Selected;
         int texture = TireTexture;
         rearWheelsSelected = !rearWheelsSelected;
@@ -321,7 +368,6 @@ sealed class WheelsScreen : Screen
             rearWheelsSelected
         );
         rearWheelsSelected = !rearWheelsSelected;
-        EndWheelChange(true);
     }
 
     /// <summary>
@@ -452,7 +498,12 @@ sealed class WheelsScreen : Screen
             WheelCatalogue.TyreNames.Length
         );
         for (int id = 0; id < tyreCards.Count; id++)
-            tyreCards[id].IsChosen = id == edited.Selected.Tire;
+        {
+            (Button card, Text price) = tyreCards[id];
+            card.IsChosen = id == edited.Selected.Tire;
+            int points = EditedAxles.Sum(front => WheelOffer.PriceOfTyre(build, front, false, id));
+            price.Content = points == 0 ? "" : Grouped(points);
+        }
         BeadIndexText.Content = Place(
             "beadlock_" + WheelCatalogue.BeadlockNames[edited.Selected.Bead],
             edited.Selected.Bead,
@@ -482,12 +533,17 @@ sealed class WheelsScreen : Screen
             $"{T(id)}  {index + 1}/{Math.Max(1, count)}";
     }
 
-    /// <summary>The price in points of a rim for the axle that is being edited. All rims in the list can be painted.</summary>
+    /// <summary>The axles that are being edited: true for the front axle, false for the rear axle.</summary>
+    bool[] EditedAxles => AreAllSelected ? [true, false] : [!rearWheelsSelected];
+
+    /// <summary>The price in points of a rim for the axles that are being edited. All rims in the list can be painted.</summary>
     int PriceOfRim(int rim) =>
-        WheelOffer.PriceOfRims(
-            GarageManager.Instance.GetActiveVehiclePreset(),
-            new Goods.Wheel(!rearWheelsSelected, false, new WheelParts(rim, 0, 0, 0)),
-            true
+        EditedAxles.Sum(front =>
+            WheelOffer.PriceOfRims(
+                GarageManager.Instance.GetActiveVehiclePreset(),
+                new Goods.Wheel(front, false, new WheelParts(rim, 0, 0, 0)),
+                true
+            )
         );
 
     /// <summary>Whether the previewed wheels differ from the installed ones.</summary>

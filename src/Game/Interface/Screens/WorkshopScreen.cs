@@ -8,6 +8,10 @@ sealed class WorkshopScreen : Screen
 {
     readonly Text name;
     readonly VehicleStatsPanel stats;
+
+    /// <summary>Says where the free upgrade comes from; hidden if there is none.</summary>
+    readonly GameObject gift;
+
     readonly UpgradeButton[] upgrades;
 
     // Buttons that open the workshop's menus for bolt-on parts, wheels, suspension and paint.
@@ -31,6 +35,7 @@ sealed class WorkshopScreen : Screen
             .Object.AddButton("", workshop.ToggleLightsInMenu, ButtonKind.Plain, "lights")
             .Explanation = T("SwitchLights");
         panel.AddSale(Banner.Instance.UpgradeSale, "UpgradeSale");
+        gift = panel.AddParagraph(T("GiftInWorkshop"), Tone.Good).Object;
         GameObject list = panel.AddScroll();
         upgrades = [.. Enumerable.Range(0, 4).Select(id => UpgradeButton.Add(list, id, ui))];
         // After the window that sells a level, the part that it was opened for has the focus again.
@@ -64,6 +69,7 @@ sealed class WorkshopScreen : Screen
         if (PlayerVehicle.Object == null)
             return;
         stats.Show(PlayerVehicle.Object);
+        gift.Active = Banner.Instance.freeUpgradeMode && !Session.Current.ftueActive;
         foreach (UpgradeButton upgrade in upgrades)
             upgrade.SetUpButton();
         bool hasTracks = PlayerVehicle.Object!.Get<CarController>() is { tankSteer: true };

@@ -114,7 +114,12 @@ public sealed class Checkout(UIManager ui)
             Buy(order, Show);
             return;
         }
-        string[] notes = [TellPayment(order, payable), remark?.Invoke(payable) ?? ""];
+        string warning = remark?.Invoke(payable) ?? "";
+        string[] notes =
+        [
+            TellPayment(order, payable),
+            warning != "" || payable != order ? warning : TellRest(order),
+        ];
         AskPrice(
             question,
             PriceOf(payable),
@@ -138,6 +143,18 @@ public sealed class Checkout(UIManager ui)
             order.Currency != Currency.Points
             || order.Price > LargePart * MoneyManager.Instance!.score
         );
+
+    /// <summary>Says how much a purchase leaves to the player; empty if it costs nothing.</summary>
+    static string TellRest(Order order) =>
+        order.Price == 0
+            ? ""
+            : Labels.T(
+                "PayLeaves",
+                Amounts.Amount(
+                    MoneyManager.Instance!.Balance(order.Currency) - order.Price,
+                    order.Currency
+                )
+            );
 
     /// <summary>Explains a payment that differs from the one that the player has chosen; empty if it is the same.</summary>
     static string TellPayment(Order chosen, Order payable) =>

@@ -29,12 +29,17 @@ sealed record WheelOffer(int Points) : Offer(Points)
         return Maths.Round(isPaintable ? Paintable * price : price);
     }
 
+    /// <summary>The price in points of a tyre for the wheels of one axle; 0 if the vehicle owns it.</summary>
+    public static int PriceOfTyre(VehiclePreset build, bool front, bool dually, int tyre) =>
+        build.OwnsTyre(front, dually, tyre)
+            ? 0
+            : Maths.Round(WheelCatalogue.TyrePrices[tyre] * OneAxle);
+
     static int PriceOfMissing(VehiclePreset build, Goods.Wheel wheel, bool isPaintable)
     {
         (bool front, bool dually, WheelParts parts) = wheel;
         int price = PriceOfRims(build, wheel, isPaintable);
-        if (!build.OwnsTyre(front, dually, parts.Tire))
-            price += Maths.Round(WheelCatalogue.TyrePrices[parts.Tire] * OneAxle);
+        price += PriceOfTyre(build, front, dually, parts.Tire);
         if (!build.OwnsBeadlock(front, dually, parts.Bead))
             price += WheelCatalogue.BeadlockPrices[parts.Bead];
         return price;

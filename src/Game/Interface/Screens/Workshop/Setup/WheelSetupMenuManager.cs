@@ -25,6 +25,9 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
     /// <summary>True while the front axle is being edited, false for the rear axle.</summary>
     public bool frontMode = true;
 
+    /// <summary>Whether a slider sets its value for both axles.</summary>
+    public bool setsBothAxles;
+
     /// <summary>Called when twin wheels may have been added or removed, because this changes the price.</summary>
     public Action? DuallyChosen { get; set; }
 
@@ -138,6 +141,8 @@ public sealed partial class WheelSetupMenuManager : SetupMenuManager
         Current(frontMode)[id] = id is WheelRadius or RimRadius or WheelWidth
             ? RoundSize(val)
             : val;
+        if (setsBothAxles && (id != Dually || MayHaveTwins(!frontMode)))
+            Current(!frontMode)[id] = Current(frontMode)[id];
         SetSlidersToCurrents(frontMode);
     }
 
