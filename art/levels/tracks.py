@@ -29,6 +29,8 @@ TRACKS = {
 WIDER = {
     'Desert_HighwaySprint': ('gravel', 5.5, 665, 1369),
     'Desert_SandCircuit': ('gravel', 5.5, 945, 1415),
+    'Tundra_LakeSprint': ('piste', 6.5, 95, 440),
+    'Tundra_DriftRace': ('piste', 6, 0, 900),
 }
 # A road is wide already if its ground is so level on so much of its length, in metres.
 EVENLY, MOSTLY = .5, .7
