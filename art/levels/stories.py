@@ -15,9 +15,10 @@ HIDDEN = {
 }
 # A hidden part is found from so many metres away.
 FOUND = 6
-# Rides in a monster truck over ramps and rows of old cars: metres from the start of each ramp and each row, how many pairs of cars wide the rows are, and where people stand who also gather round ramps and rows; without any, full stands are near.
+# Rides over ramps and rows of old cars, most in a monster truck: metres from the start of each ramp and each row, how many pairs of cars wide the rows are, and where people stand who also gather round ramps and rows; without any, full stands are near.
 RIDES = {'Arena': {'cheers': ('StoryMicCheck', (145, 452, 842), (50, 228, 235, 600, 607, 930, 988, 995), 3, (20, 95, 300, 340, 560, 700, 860, 1015, 1025)),
-                   'honour': ('StoryLapOfHonour', (286,), (138, 145), 2, ())}}
+                   'honour': ('StoryLapOfHonour', (286,), (138, 145), 2, ())},
+         'Desert': {'highwayjump': ('HighwaySprint', (405,), (), 3, (20, 60, 430, 436, 445))}}
 # Crates of fireworks inside a ride's round, out of everybody's reach: where, after how many checkpoints and further seconds their fuses are lit, and how long these burn.
 FIREWORKS = {'honour': ((548.9, 919.4, 2, 0, 3.5), (448.5, 861.4, 4, 0, 3), (446.3, 850.8, 4, 2, 3), (452.7, 868.5, 4, 5, 3), (519.9, 884.8, 6, 0, 1), (524.8, 895.4, 6, 1, 1.4), (510.0, 881.9, 6, 3, 1), (515.6, 896.1, 6, 4, 1.4), (533.3, 895.4, 6, 6, 1), (520.6, 878.4, 6, 8, 1))}
 
