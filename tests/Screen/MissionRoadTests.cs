@@ -95,15 +95,15 @@ public sealed class MissionRoadTests : GameFixture
         Assert.Same(run, Running());
         Assert.Equal(run.missionReward * 6 / 5, wallet.score);
 
-        // The winner's first choice names the next mission, and starts it.
+        // The winner's first choice names what to drive next, and starts it.
         Win(20);
         HearOfAGoal();
         Assert.Equal(
-            Labels.T("NextMission", $"{Labels.T(run.Kind.Title)} 2"),
+            Labels.T("NextMission", $"{Labels.T(MissionKind.Race.Title)} 1"),
             Interface.Focused!.Label
         );
         Hands.Press(Key.Enter);
-        Assert.Equal(2, Running().missionIndex);
+        Assert.Equal(MissionKind.Race, Running().Kind);
         Until(() => Menu == MenusEnum.InGameUI);
         HearOfAGoal();
         Running().FailMission(Mission.Cancelled);
@@ -232,6 +232,94 @@ public sealed class MissionRoadTests : GameFixture
         for (map.Step(true); Ui.Waypoint.Place is { } place; map.Step(true))
             Assert.True(chosen.Add(place));
         Assert.Superset(crates.Select(static crate => crate.Place).ToHashSet(), chosen);
+    }
+
+    [Fact]
+    public void EachSuggestedDriveIsOfAnotherKind()
+    {
+        List<(MissionKind, int)> driven = [];
+        Ui.MissionStart.GoTo(1, 0, 0);
+        for (int drive = 0; drive < 5; drive++)
+        {
+            driven.Add((Running().Kind, Running().missionIndex));
+            Win(20);
+            Ui.RunOutcome.StartFollowing();
+        }
+        // The ninth mission is an expedition of several minutes.
+        Assert.Equal(
+            [
+                (MissionKind.Run, 1),
+                (MissionKind.Race, 1),
+                (MissionKind.Run, 9),
+                (MissionKind.Crawl, 11),
+                (MissionKind.Run, 2),
+            ],
+            driven
+        );
+    }
+
+    /// <summary>
+    /// The key starts a short drive again without a question. The way to the workshop takes one question, and back to the start
+    /// none.
+    /// </summary>
+    [Fact]
+    public void AShortDriveStartsAgainAtOnceAndAlsoAfterTheWorkshop()
+    {
+        Ui.MissionStart.GoTo(1, 0, 0);
+        Mission run = Running();
+        Until(() => Menu == MenusEnum.InGameUI);
+        Until(() => !Ui.IsHeld && run.Status.CanRestart);
+        Frames(300);
+        Hands.Press(Key.T);
+        Frames(5);
+        Assert.Equal((MenusEnum.InGameUI, 1), (Menu, Clock.TimeScale));
+        Assert.InRange(Control.Driven, 0, 1);
+        Until(() => !Ui.IsHeld && run.Status.CanRestart);
+
+        Hands.Press(Key.Escape);
+        Frames(30);
+        Hands.Click(Hands.Find(Labels.T("WorkshopAndBack"))!);
+        Frames(30);
+        Hands.Click(Hands.Find(Labels.T("ToWorkshop"))!);
+        Frames(30);
+        Assert.Equal((MenusEnum.CarModMenu, false), (Menu, Control.restrictMissionStarts));
+        Hands.Press(Key.Escape);
+        Assert.Same(run, Running());
+        Until(() => Menu == MenusEnum.InGameUI);
+    }
+
+    [Fact]
+    public void TyresForIceAreBoughtWhereTheyAreRecommendedAndTakenOffElsewhere()
+    {
+        VehiclePreset build = GarageManager.Instance.garageData.ownedVehicles![0];
+        int usual = build.installedTires;
+        Ui.Travel.LoadLevel(3);
+        Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
+        NativeManager.playerData.score = 1000;
+        Ui.Pause.OpenPauseMenu();
+        Ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
+        Frames(5);
+        string snow = Labels.T("tyre_Snow");
+        Hands.Click(Hands.Find(Labels.T("BuyTyres", snow, Amounts.Points(900)))!);
+        Frames(30);
+        Assert.Equal(100, NativeManager.playerData.score);
+        Assert.Equal((2, 2), (build.installedTires, build.installedRearTires));
+        Assert.All(
+            PlayerVehicle.Upgrader!.Wheels,
+            static wheel => Assert.InRange(wheel.tireRef!.myFrictions.iceGripMult, 1.2f, 2)
+        );
+        Assert.False(Hands.Reads(Labels.T("TyresForIce")));
+
+        // The list of all levels' missions opens at this one, and the Forest comes two before it.
+        Ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect);
+        Ui.ScreenOf<AllMissionsScreen>(MenusEnum.MainMenuMissionSelect).ShowLevel(0);
+        Frames(5);
+        string name = Labels.T("tyre_" + WheelCatalogue.TyreNames[usual]);
+        Hands.Click(Hands.Find(Labels.T("FitTyres", name))!);
+        Assert.Equal(
+            (usual, usual, 100),
+            (build.installedTires, build.installedRearTires, NativeManager.playerData.score)
+        );
     }
 
     /// <summary>Who is warned before a race and upgrades his vehicle comes back to that race, and from there to the pause menu.</summary>

@@ -53,7 +53,7 @@ sealed class DailyScreen : Screen
         Column left = halves.Object.AddColumn("Event").Wide(Room.Medium);
         left.Along = Align.End;
         DailyRaceInfoParent = left.Object.AddPanel();
-        panel = new MissionPanel(DailyRaceInfoParent);
+        panel = new MissionPanel(DailyRaceInfoParent, ui);
         DailyRaceInfoParent.AddParagraph(T("DailyVehicleIsThere"));
         DailyRaceInfoParent.AddToggle("RealDamage", realisticMechanicalDamageInFreeRoam);
         GameObject foot = left.Object.AddPanel();

@@ -13,6 +13,7 @@ sealed class FailScreen : Screen
 
     /// <summary>Advice for a driver whose time ran out because his wheels were spinning in mud or on stones.</summary>
     readonly Text advice;
+    readonly TyreAdvice tyres;
     readonly Button again;
     readonly Button missions;
     readonly Button on;
@@ -26,6 +27,7 @@ sealed class FailScreen : Screen
         reached = panel.AddText("", TextStyle.Strong);
         reached.Wrap = true;
         advice = panel.AddParagraph("");
+        tyres = new TyreAdvice(panel, ui);
         Row ways = panel.AddRow("Ways");
         (ways.Gap, ways.HasEnds) = (16, true);
         (again, missions, _) = WinScreen.AddOthers(ways.Object, ui);
@@ -47,6 +49,10 @@ sealed class FailScreen : Screen
             && MissionController.Current.Living()?.lastMission
                 is { Trouble.WasBogged: true, ShowsWay: true };
         advice.Content = T("SlowAdvice", KeyGuide.NameOf(Keys.Range));
+        if (Session.Current.dailyRaceMode)
+            tyres.Hide();
+        else
+            tyres.Show(LevelList.Current.Number);
     }
 
     /// <summary>A sentence with the player's place and his time behind the winner; null if the race wasn't driven to its end.</summary>
@@ -87,6 +93,7 @@ sealed class FailScreen : Screen
     public override IEnumerable<string> Looks()
     {
         Show(T("FAILTEXT2"));
+        tyres.ShowSample();
         yield return "";
     }
 }

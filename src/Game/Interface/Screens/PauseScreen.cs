@@ -15,6 +15,9 @@ sealed class PauseScreen : Screen
     readonly GameObject PauseRepairButton;
     readonly GameObject PauseWashButton;
     readonly GameObject PauseMenuCancelMissionButton;
+
+    /// <summary>Button that gives up the running mission for the workshop, from where the player comes back to its start.</summary>
+    readonly GameObject workshopAndBack;
     readonly GameObject PauseMenuSelectMissionButton;
     readonly GameObject PauseMenuSwitchVehicleButton;
     readonly GameObject PauseMenuGarageButton;
@@ -78,6 +81,7 @@ sealed class PauseScreen : Screen
         side.AddDivider();
         players = Add("RoomPlayers", "people", () => others!.Active = !others.Active);
         PauseMenuCancelMissionButton = Add("CancelMission", "flag", OnPressedCancelMission);
+        workshopAndBack = Add("WorkshopAndBack", "garage", AskForWorkshopAndBack);
         PauseMenuSelectMissionButton = Add(
             "SelectMission",
             "map",
@@ -210,6 +214,7 @@ sealed class PauseScreen : Screen
         legend.Object.Active = !running && missions != null;
         restart.Label = T(running ? "StartAgain" : "RestartLevel");
         PauseMenuCancelMissionButton.Active = running && !bound;
+        workshopAndBack.Active = running && !bound && !GameStateManager.fromMapEditor && DrivesOwn;
         anew.Active = free && !GameStateManager.fromMapEditor && !MultiplayerManager.InRoom;
         PauseMenuGarageButton.Active = free && !GameStateManager.fromMapEditor && DrivesOwn;
         PauseMenuSwitchVehicleButton.Active =
@@ -316,6 +321,18 @@ sealed class PauseScreen : Screen
             {
                 MissionController.Current.Living()?.CancelMission();
                 Ui.Pause.Resume();
+            }
+        );
+
+    void AskForWorkshopAndBack() =>
+        Ask(
+            "WorkshopAndBackQ",
+            "ToWorkshop",
+            () =>
+            {
+                MissionController.Current.Living()?.CancelMission();
+                GoTo(MenusEnum.CarModMenu);
+                Ui.Workshop.SetUpBeforeRetry();
             }
         );
 

@@ -49,6 +49,9 @@ sealed class WinScreen : Screen
     /// </summary>
     readonly Text decided;
 
+    /// <summary>Button that sells the upgrade for lack of which a race was lost.</summary>
+    readonly Button upgrade;
+
     /// <summary>
     /// Tells the player of nitrous if his truck lacked the power to win a race, until he has seen where it is sold.
     /// </summary>
@@ -147,6 +150,8 @@ sealed class WinScreen : Screen
         place = card.AddText("", TextStyle.BigFigure, Tone.Accent);
         drivers = new RaceTable(standing.Object);
         decided = race.AddText("", TextStyle.Body);
+        upgrade = race.AddButton("", icon: "wrench");
+        upgrade.Along = Align.Start;
         nitrous = race.AddText(T("NitrousAdvice"), TextStyle.Body, Tone.Accent);
         destroyed = race.AddText(T("DestroyedNone"), TextStyle.Body);
         noPart = race.AddText("", TextStyle.Body);
@@ -340,7 +345,9 @@ sealed class WinScreen : Screen
         missions.Object.Active = !isLed && !MultiplayerManager.InRoom;
         Mission? following = Ui.Get<MissionSelectionManager>()!.Following;
         next.Object.Active = !isLed && following != null;
-        if (following != null)
+        if (following is SpecialMission errand)
+            next.Label = Story.TellWay(errand.thisSpecialMissionTrack);
+        else if (following != null)
             NameNext(new MissionOffer(following!));
         // The loser wants his revenge.
         Button first =
@@ -359,7 +366,9 @@ sealed class WinScreen : Screen
 
     /// <summary>Names the mission that the main button starts, as it starts at once.</summary>
     void NameNext(MissionOffer offer) =>
-        next.Label = T("NextMission", $"{T(offer.Kind.Title)} {offer.Kind.NumberOf(offer.Number)}");
+        next.Label = offer.IsExpedition
+            ? T("NextExpedition", Maths.Round(offer.TargetTime / 60f))
+            : T("NextMission", $"{T(offer.Kind.Title)} {offer.Kind.NumberOf(offer.Number)}");
 
     /// <summary>Whether there is room for the player's savings goal.</summary>
     bool hasRoomForSavings;
@@ -418,6 +427,7 @@ sealed class WinScreen : Screen
         if (result.WreckedBy is { } rival)
             decided.Content = $"{T("DerbyWreckedBy", rival)} {decided.Content}";
         decided.Object.Active = decided.Content != "";
+        OfferUpgrade(result);
         nitrous.Object.Active =
             result
                 is {
@@ -460,6 +470,37 @@ sealed class WinScreen : Screen
             : Amounts.Points(result.Reward);
         forPlace.Active = result.StartMoney + result.Reward + result.WinBonus > 0;
         raceTotal.Content = PointsLine(result.Points);
+    }
+
+    /// <summary>
+    /// Offers the next level of engine or wheels if the race was lost for lack of it. The player stays here, and can start again
+    /// at once.
+    /// </summary>
+    void OfferUpgrade(RunResult result)
+    {
+        int? lacking = result.LostBy?.What switch
+        {
+            Setback.Engine or Setback.Start => UpgradeOffer.Engine,
+            Setback.Grip => UpgradeOffer.Wheels,
+            _ => null,
+        };
+        bool isFree =
+            result is { Kind.IsRace: true, IsDaily: false }
+            && !Session.Current.ftueActive
+            && (PauseScreen.DrivesOwn || sampleFactor is not null);
+        upgrade.Object.Active = false;
+        if (
+            !isFree
+            || lacking is not { } id
+            || UpgradeOffer.For(GarageManager.Instance.GetActiveVehiclePreset(), id)
+                is not { IsHighest: false } offer
+        )
+            return;
+        Currency currency = offer.IsRare ? Currency.Gold : Currency.Points;
+        upgrade.Object.Active = true;
+        string price = offer.IsGift ? T("Free") : Amounts.Amount(offer.PriceIn(currency), currency);
+        upgrade.Label = $"{T(UpgradeButton.Names[id] + "Buy")}  {price}";
+        upgrade.OnClick = () => Ui.Workshop.AttemptBuyUpgrade(id);
     }
 
     /// <summary>

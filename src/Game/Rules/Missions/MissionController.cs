@@ -29,7 +29,15 @@ public partial class MissionController : BaseComponent, IRun
         restrictMissionStarts = true;
         activatedMission = lastMission = mission;
         hitPoints = maxHp = mission.Kind.HitPoints(mission);
+        begun = Clock.Time;
+        MissionSelectionManager.NoteDriven(mission);
     }
+
+    /// <summary>Game time in seconds at which the last mission began.</summary>
+    double begun;
+
+    /// <summary>Seconds of the running mission that the player loses if he starts it again.</summary>
+    public double Driven => Clock.Time - begun;
 
     /// <summary>Marks the running mission as ended, so that others can start.</summary>
     public void EndRun() => restrictMissionStarts = false;

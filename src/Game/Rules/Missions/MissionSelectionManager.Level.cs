@@ -97,37 +97,6 @@ public partial class MissionSelectionManager
     /// </summary>
     internal static string LastBegun => lastBegun.Value;
 
-    /// <summary>
-    /// The mission to drive after the last one: the next in the list that isn't done and for which the player's engine is
-    /// strong enough, or else simply the next in the list. Null if there is none.
-    /// </summary>
-    internal Mission? Following
-    {
-        get
-        {
-            if (MissionController.Current is not { lastMission: { } last } || last == null)
-                return null;
-            Mission[] all = last.Kind.HasRivals ? races : missions;
-            int place = Array.IndexOf(all, last);
-            if (place < 0)
-                return null;
-            // The last mission may have just opened the next one, whose marker doesn't know that yet.
-            RefreshCompletions();
-            Mission[] later = [.. all[(place + 1)..].Where(IsOpen)];
-            float engine = PlayerVehicle.Upgrader.Living()?.EngUpgradeLevel ?? 0;
-            return later
-                    .Concat(all[..place].Where(IsOpen))
-                    .FirstOrDefault(mission =>
-                        (!mission.Kind.HasRivals || mission.missionAiLevel <= engine)
-                        && !new MissionOffer(mission).IsDone
-                    )
-                ?? later.FirstOrDefault();
-
-            bool IsOpen(Mission mission) =>
-                !mission.IsSpent && MissingCompletions(new MissionOffer(mission)) == 0;
-        }
-    }
-
     /// <summary>Starts the selected mission.</summary>
     public IEnumerator StartMission()
     {

@@ -41,7 +41,7 @@ sealed class AllMissionsScreen : Screen
             ),
         ];
         tabs = page.AddTabs([.. offered.Select(static kind => T(kind.Tab))]);
-        browser = new(page, T("StartMission"), ui.MissionStart.LoadPicked);
+        browser = new(page, ui, T("StartMission"), ui.MissionStart.LoadPicked);
         Panel.AddLevelPicture(browser.Top);
         browser.Head.Object.AddSpace();
         browser.Head.Object.AddButton("", () => CycleLevels(false), icon: "left");

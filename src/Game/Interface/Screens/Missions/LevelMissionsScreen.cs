@@ -25,7 +25,7 @@ sealed class LevelMissionsScreen : Screen
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
         GameObject page = root.AddPage(T("LevelMissions"), ui.ShowLastMenu);
         tabs = page.AddTabs([.. offered.Select(static kind => T(kind.Tab))]);
-        browser = new(page, T("StartMission"), Begin);
+        browser = new(page, ui, T("StartMission"), Begin);
         MiniMap.Add(browser.Top, true);
         tabs.Changed += List;
         root.AddMenuKeys(steps: "KeyNextPage");

@@ -26,7 +26,7 @@ sealed class MissionBrowser
     /// </summary>
     public GameObject Top { get; }
 
-    public MissionBrowser(GameObject page, string start, Action starts)
+    public MissionBrowser(GameObject page, UIManager ui, string start, Action starts)
     {
         Row halves = page.AddRow("Halves").Growing();
         (halves.Gap, halves.Across) = (32, Align.Stretch);
@@ -39,7 +39,7 @@ sealed class MissionBrowser
         Column right = halves.Object.AddColumn("Right").Growing();
         Top = right.Object.AddColumn("Top").Growing().Object;
         panel = right.Object.AddPanel();
-        Panel = new MissionPanel(panel);
+        Panel = new MissionPanel(panel, ui);
         Start = panel.AddButton(start, starts, ButtonKind.Main, "play");
     }
 

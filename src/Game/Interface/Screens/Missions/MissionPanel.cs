@@ -17,8 +17,7 @@ sealed class MissionPanel
     /// <summary>Says in what the player's vehicle differs from the others of a derby, or that it is weak for a run's medal.</summary>
     Text VehicleText { get; }
 
-    /// <summary>Recommends other tyres for a frozen level if the player's vehicle would only slide there.</summary>
-    Text TyresText { get; }
+    readonly TyreAdvice tyres;
 
     /// <summary>Says that a race or derby takes place by day, to players who drive by night.</summary>
     Text DayText { get; }
@@ -35,7 +34,7 @@ sealed class MissionPanel
     Text LevelText { get; }
     Picture Tick { get; }
 
-    public MissionPanel(GameObject panel)
+    public MissionPanel(GameObject panel, UIManager ui)
     {
         Row head = panel.AddRow("Head");
         MissionNumberText = head.Object.AddText("", TextStyle.Heading).Growing();
@@ -44,7 +43,7 @@ sealed class MissionPanel
         RarePartText = panel.AddParagraph("");
         VehicleText = panel.AddParagraph("");
         VehicleText.Object.Active = false;
-        TyresText = panel.AddParagraph(T("TyresForIce"));
+        tyres = new TyreAdvice(panel, ui);
         DayText = panel.AddParagraph(T("StartsByDay"));
         DayText.Object.Active = false;
         RewardNumbersText = panel.AddFact(T("Reward"), "");
@@ -88,7 +87,7 @@ sealed class MissionPanel
     {
         MissionOffer longest = Longest(race ? MissionKind.Race : MissionKind.Crawl);
         Show(longest, longest.Title);
-        TyresText.Object.Active = true;
+        tyres.ShowSample();
     }
 
     public void Show(MissionOffer offer, string name)
@@ -108,9 +107,13 @@ sealed class MissionPanel
         RarePartText.Object.Active = RarePartText.Content != "";
         VehicleText.Content = TellVehicle(offer);
         VehicleText.Object.Active = VehicleText.Content != "";
-        TyresText.Object.Active = IsSlippery(offer);
+        // The day's event is driven with a vehicle of its own.
+        if (offer.UsualReward is null)
+            tyres.Show(offer.Level);
+        else
+            tyres.Hide();
         // With large letters there is room for only one of these lines, and tyres matter more.
-        DayText.Object.Active = kind.HasRivals && StartGame.WantsNight && !TyresText.Object.Active;
+        DayText.Object.Active = kind.HasRivals && StartGame.WantsNight && !tyres.IsShown;
         Set(RaceTypeText, kind.IsRace, offer.Laps > 0 ? T("lapCircuit", offer.Laps) : T("sprint"));
         Set(OpponentsText, kind.HasRivals, $"{offer.Opponents}");
         Set(LevelText, kind.HasRivals, $"{offer.AiLevel}");
@@ -168,18 +171,6 @@ sealed class MissionPanel
     /// <summary>Says how quick a mission against the clock must be driven for a rare part.</summary>
     public static string TellQuickTime(int target, int limit) =>
         T("PartForTime", MissionSelectionManager.Minutes(RunBonus.QuickTime(target, limit)));
-
-    /// <summary>Grip on ice, compared with a usual tyre, from which on a tyre is made for it.</summary>
-    const float GoodOnIce = 1.2f;
-
-    /// <summary>Whether the mission is driven on ice, with a vehicle of the player's that has no tyres for it.</summary>
-    static bool IsSlippery(MissionOffer offer) =>
-        offer.UsualReward is null
-        && LevelList.Of(LevelList.BuildIndexOf(offer.Level)).IsSnowy
-        && PlayerVehicle.Upgrader is { cAxles: { } axles }
-        && ((Axle[])[axles.frontAxle, axles.rearAxle]).Any(static axle =>
-            axle.leftWheel.Living() is { tireRef.myFrictions.iceGripMult: < GoodOnIce }
-        );
 
     /// <summary>Shows a run's or crawl's time limit and target time, and the player's best time.</summary>
     void ShowTimes(MissionOffer offer)

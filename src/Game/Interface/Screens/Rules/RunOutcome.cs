@@ -131,14 +131,19 @@ public sealed class RunOutcome(UIManager ui)
     }
 
     /// <summary>
-    /// Starts the mission that follows, when the player chooses this on the result screen. If its rivals are much too strong, he
-    /// is warned first.
+    /// Starts the mission that follows, when the player chooses this on the result screen, or brings him to the character who asks
+    /// for it. If its rivals are much too strong, he is warned first.
     /// </summary>
     internal void StartFollowing()
     {
         MissionSelectionManager missions = ui.Get<MissionSelectionManager>()!;
         if (missions.Following is not { } next)
             return;
+        if (next is SpecialMission errand)
+        {
+            ui.Story.Visit(errand.thisSpecialMissionTrack);
+            return;
+        }
         missions.Choose(next);
         ui.MissionStart.WarnBefore(
             missions.ChosenOffer,
@@ -182,7 +187,15 @@ public sealed class RunOutcome(UIManager ui)
     }
 
     /// <summary>
-    /// Puts the vehicle back at its starting point. During a mission, asks the player first and then restarts the mission.
+    /// Seconds that a player may lose by starting a mission again without being asked, the countdown included: alone, and against
+    /// rivals.
+    /// </summary>
+    const double LittleAlone = 120;
+    const double LittleInRace = 30;
+
+    /// <summary>
+    /// Puts the vehicle back at its starting point. During a mission, starts that again; the player is asked first only if he has
+    /// driven for so long that a wrong key would annoy him.
     /// </summary>
     public void AskForRestart()
     {
@@ -192,6 +205,12 @@ public sealed class RunOutcome(UIManager ui)
         {
             if (PlayerVehicle.Driver is { } c)
                 c.RestartCar();
+            return;
+        }
+        bool hasRivals = missions.activatedMission is { Kind.HasRivals: true };
+        if (missions.Driven < (hasRivals ? LittleInRace : LittleAlone))
+        {
+            Again();
             return;
         }
         ui.Pause.PauseGame(true);

@@ -27,11 +27,7 @@ sealed class FavourWays(GameObject parent, UIManager ui)
             ).Along = Align.Start;
         if (missing.Length == 0)
             list.AddButton(
-                T(
-                    "StoryVisit",
-                    T(SpecialMissionManager.people[track]),
-                    T(SpecialMissionManager.levels[track])
-                ),
+                Story.TellWay(track),
                 () => ui.Story.Visit(track),
                 icon: "people"
             ).Along = Align.Start;

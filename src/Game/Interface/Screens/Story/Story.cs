@@ -165,6 +165,14 @@ public sealed class Story(UIManager ui)
         ui.ScreenOf<AllMissionsScreen>(MenusEnum.MainMenuMissionSelect).Show(favour);
     }
 
+    /// <summary>The label of a button that takes the player to the character of a series of missions.</summary>
+    internal static string TellWay(int track) =>
+        Labels.T(
+            "StoryVisit",
+            Labels.T(SpecialMissionManager.people[track]),
+            Labels.T(SpecialMissionManager.levels[track])
+        );
+
     /// <summary>Takes the player to the character of a series of missions. Loads his level first if it is another one.</summary>
     public void Visit(int track)
     {

@@ -23,6 +23,12 @@ public sealed partial class Workshop
         // parts, paint and cargo.
         if (PlayerVehicle.Current is { } vehicle)
             vehicle.SendPresetRefresh();
+        if (startsAgain)
+        {
+            startsAgain = false;
+            ui.RunOutcome.TryAgain();
+            return;
+        }
         ui.Pause.PauseGame(true);
         if (planned == null)
         {
@@ -39,6 +45,16 @@ public sealed partial class Workshop
     /// of missions, where it is selected. Null if he came from elsewhere.
     /// </summary>
     Mission? planned;
+
+    /// <summary>Whether the last mission starts again when the player leaves the workshop, because he has left it for that.</summary>
+    bool startsAgain;
+
+    /// <summary>Prepares the workshop in a level, and lets the last mission start again afterwards.</summary>
+    internal void SetUpBeforeRetry()
+    {
+        SetUpInGameModding();
+        startsAgain = true;
+    }
 
     /// <summary>
     /// Opens a workshop menu for which the vehicle must be clean or undamaged. If it isn't, first offers to wash or repair it
@@ -137,7 +153,7 @@ public sealed partial class Workshop
     /// <param name="before">The mission that the player wants to drive afterwards; null for none.</param>
     public void SetUpInGameModding(Mission? before = null)
     {
-        planned = before;
+        (planned, startsAgain) = (before, false);
         if (
             PlayerVehicle.Driver is { } driver
             && Camera.Main is { } camera

@@ -138,12 +138,15 @@ public abstract class MissionKind
     /// <summary>The heading of a mission's result.</summary>
     internal abstract string TitleOf(RunResult result);
 
-    /// <summary>Name of a mission in lists. If it has rivals, their difficulty is added.</summary>
+    /// <summary>
+    /// Name of a mission in lists. If it has rivals, their difficulty is added; an expedition is called that.
+    /// </summary>
     internal string NameOf(MissionOffer offer)
     {
         string name = $"{TextManager.GetText(Title)} {NumberOf(offer.Number)}";
         return HasRivals
-            ? $"{name} - {MissionSelectionManager.GetLevelDifficulty(offer.Level, offer.AiLevel)}"
+                ? $"{name} - {MissionSelectionManager.GetLevelDifficulty(offer.Level, offer.AiLevel)}"
+            : offer.IsExpedition ? $"{name} - {TextManager.GetText("Expedition")}"
             : name;
     }
 

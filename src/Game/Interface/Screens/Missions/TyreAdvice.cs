@@ -1,0 +1,86 @@
+using static Vostrane.Game.Labels;
+
+namespace Vostrane.Game;
+
+/// <summary>
+/// Says that other tyres hold better in a mission's level, with a button that fits them to all wheels of the player's vehicle. If
+/// he doesn't own them, the button names their price and buys them.
+/// </summary>
+sealed class TyreAdvice
+{
+    readonly UIManager ui;
+    readonly Text words;
+    readonly Button fit;
+    TyreChange? change;
+
+    public TyreAdvice(GameObject panel, UIManager ui)
+    {
+        this.ui = ui;
+        words = panel.AddParagraph("");
+        fit = panel.AddButton("", Fit, icon: "wheel");
+        Hide();
+    }
+
+    public bool IsShown => words.Object.Active;
+
+    public void Hide() => words.Object.Active = fit.Object.Active = false;
+
+    /// <summary>Shows the advice if the player's vehicle needs it in this level.</summary>
+    /// <param name="level">The level's number.</param>
+    public void Show(int level)
+    {
+        LevelTraits traits = LevelList.Of(LevelList.BuildIndexOf(level));
+        VehiclePreset? build = PlayerVehicle.Current.Living()?.vehiclePreset;
+        // Nobody can change the tyres of a vehicle that he was only lent, and tracks have none.
+        bool isFree = PauseScreen.DrivesOwn && PlayerVehicle.Driver is not { tankSteer: true };
+        change = build != null && isFree ? TyreChange.For(build, traits) : null;
+        fit.Object.Active = change != null;
+        words.Object.Active =
+            change != null || traits.IsSnowy && build != null && TyreChange.SlidesOnIce(build);
+        words.Content = T(traits.IsSnowy ? "TyresForIce" : "TyresOnlyForIce");
+        if (change == null)
+            return;
+        string name = T("tyre_" + WheelCatalogue.TyreNames[change.Tyre]);
+        fit.Label =
+            change.Points > 0
+                ? T("BuyTyres", name, Amounts.Points(change.Points))
+                : T("FitTyres", name);
+    }
+
+    void Fit()
+    {
+        if (change is not { } wanted || PlayerVehicle.Current is not { } vehicle)
+            return;
+        if (wanted.Points == 0)
+            Finish();
+        // The button has named tyres and price, so there is nothing left to ask.
+        else if (ui.Checkout.CanPay(wanted.Points, Currency.Points))
+            ui.Checkout.Buy(
+                Order.ForSelected(
+                    new Goods.Wheels([.. wanted.Wheels]),
+                    Currency.Points,
+                    wanted.Points
+                ) with
+                {
+                    Report = ("Cosmetics", $"Vehicle{Workshop.ModelInView}_Wheels"),
+                },
+                Finish
+            );
+
+        void Finish()
+        {
+            wanted.Fit(vehicle);
+            ui.UISM.Living()?.PlayUpgradeSound();
+            DailyGoals.Current.Count(GoalInfo.GoalTypes.CustomizeWheels);
+            Hide();
+        }
+    }
+
+    /// <summary>Shows the advice with a usual price, to check the layout.</summary>
+    public void ShowSample()
+    {
+        words.Object.Active = fit.Object.Active = true;
+        words.Content = T("TyresForIce");
+        fit.Label = T("BuyTyres", T("tyre_Studded"), Amounts.Points(1500));
+    }
+}
