@@ -300,8 +300,11 @@ public sealed class MissionRoadTests : GameFixture
         Ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
         Frames(5);
         string snow = Labels.T("tyre_Snow");
-        Hands.Click(Hands.Find(Labels.T("BuyTyres", snow, Amounts.Points(900)))!);
+        Assert.NotNull(Hands.Find(Labels.T("BuyTyres", snow, Amounts.Points(900))));
+        // From the list to the button that starts, up to the tyres, and back.
+        Hands.Press(Key.Enter, Key.Up, Key.Enter);
         Frames(30);
+        Assert.Equal(Labels.T("StartMission"), Interface.Focused!.Label);
         Assert.Equal(100, NativeManager.playerData.score);
         Assert.Equal((2, 2), (build.installedTires, build.installedRearTires));
         Assert.All(

@@ -279,6 +279,7 @@ public static partial class Interface
             !Focused.Steer(x, y)
             && (
                 (y > 0 ? In(all, Focused.Below) : null)
+                ?? (y < 0 ? In(all, Focused.Above) : null)
                 ?? (x < 0 ? In(all, Focused.ToTheLeft) : null)
                 ?? (x > 0 ? In(all, Focused.ToTheRight) : null)
                 ?? WayBack(all, Focused, x)

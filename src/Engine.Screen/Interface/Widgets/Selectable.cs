@@ -47,6 +47,9 @@ public abstract class Selectable : Widget
     /// </summary>
     public GameObject? Below { get; set; }
 
+    /// <summary>The same for the up key.</summary>
+    public GameObject? Above { get; set; }
+
     /// <summary>The same for the left key.</summary>
     public GameObject? ToTheLeft { get; set; }
 

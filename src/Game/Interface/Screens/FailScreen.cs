@@ -32,6 +32,7 @@ sealed class FailScreen : Screen
         (ways.Gap, ways.HasEnds) = (16, true);
         (again, missions, _) = WinScreen.AddOthers(ways.Object, ui);
         (again.Kind, again.IsFirst) = (ButtonKind.Main, true);
+        tyres.PlaceAbove(again);
         on = ways.Object.AddButton(T("DriveOn"), ui.RunOutcome.DriveOn, icon: "play");
         root.AddMenuKeys();
     }

@@ -367,7 +367,7 @@ sealed class WinScreen : Screen
     /// <summary>Names the mission that the main button starts, as it starts at once.</summary>
     void NameNext(MissionOffer offer) =>
         next.Label = offer.IsExpedition
-            ? T("NextExpedition", Maths.Round(offer.TargetTime / 60f))
+            ? T("NextExpedition", offer.UsualMinutes)
             : T("NextMission", $"{T(offer.Kind.Title)} {offer.Kind.NumberOf(offer.Number)}");
 
     /// <summary>Whether there is room for the player's savings goal.</summary>

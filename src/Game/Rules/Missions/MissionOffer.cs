@@ -140,6 +140,9 @@ readonly record struct MissionOffer(
     /// <summary>Whether the mission is an expedition: a run of several minutes, through much of its level.</summary>
     public bool IsExpedition => Kind == MissionKind.Run && TimeLimit >= Long;
 
+    /// <summary>Minutes that most players need for the mission. They take about three quarters of the time limit.</summary>
+    public int UsualMinutes => Maths.Round(0.75f * TimeLimit / 60);
+
     /// <summary>True if the mission can be won only once, and has been won.</summary>
     public bool IsSpent => Record.isSpent;
 

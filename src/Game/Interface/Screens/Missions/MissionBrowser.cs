@@ -41,6 +41,7 @@ sealed class MissionBrowser
         panel = right.Object.AddPanel();
         Panel = new MissionPanel(panel, ui);
         Start = panel.AddButton(start, starts, ButtonKind.Main, "play");
+        Panel.Tyres.PlaceAbove(Start);
     }
 
     public void Clear(string levelName)

@@ -17,7 +17,7 @@ sealed class MissionPanel
     /// <summary>Says in what the player's vehicle differs from the others of a derby, or that it is weak for a run's medal.</summary>
     Text VehicleText { get; }
 
-    readonly TyreAdvice tyres;
+    public TyreAdvice Tyres { get; }
 
     /// <summary>Says that a race or derby takes place by day, to players who drive by night.</summary>
     Text DayText { get; }
@@ -43,7 +43,7 @@ sealed class MissionPanel
         RarePartText = panel.AddParagraph("");
         VehicleText = panel.AddParagraph("");
         VehicleText.Object.Active = false;
-        tyres = new TyreAdvice(panel, ui);
+        Tyres = new TyreAdvice(panel, ui);
         DayText = panel.AddParagraph(T("StartsByDay"));
         DayText.Object.Active = false;
         RewardNumbersText = panel.AddFact(T("Reward"), "");
@@ -87,7 +87,7 @@ sealed class MissionPanel
     {
         MissionOffer longest = Longest(race ? MissionKind.Race : MissionKind.Crawl);
         Show(longest, longest.Title);
-        tyres.ShowSample();
+        Tyres.ShowSample();
     }
 
     public void Show(MissionOffer offer, string name)
@@ -109,11 +109,11 @@ sealed class MissionPanel
         VehicleText.Object.Active = VehicleText.Content != "";
         // The day's event is driven with a vehicle of its own.
         if (offer.UsualReward is null)
-            tyres.Show(offer.Level);
+            Tyres.Show(offer.Level);
         else
-            tyres.Hide();
+            Tyres.Hide();
         // With large letters there is room for only one of these lines, and tyres matter more.
-        DayText.Object.Active = kind.HasRivals && StartGame.WantsNight && !tyres.IsShown;
+        DayText.Object.Active = kind.HasRivals && StartGame.WantsNight && !Tyres.IsShown;
         Set(RaceTypeText, kind.IsRace, offer.Laps > 0 ? T("lapCircuit", offer.Laps) : T("sprint"));
         Set(OpponentsText, kind.HasRivals, $"{offer.Opponents}");
         Set(LevelText, kind.HasRivals, $"{offer.AiLevel}");

@@ -13,12 +13,25 @@ sealed class TyreAdvice
     readonly Button fit;
     TyreChange? change;
 
+    /// <summary>Button that starts the mission.</summary>
+    Button? start;
+
     public TyreAdvice(GameObject panel, UIManager ui)
     {
         this.ui = ui;
         words = panel.AddParagraph("");
-        fit = panel.AddButton("", Fit, icon: "wheel");
+        fit = panel.AddButton("", Fit, icon: "tyre");
         Hide();
+    }
+
+    /// <summary>
+    /// Connects the advice with the button that starts the mission: the up key leads from there to the tyres, and the focus
+    /// returns when they are fitted.
+    /// </summary>
+    public void PlaceAbove(Button start)
+    {
+        this.start = start;
+        start.Above = fit.Object;
     }
 
     public bool IsShown => words.Object.Active;
@@ -73,6 +86,8 @@ sealed class TyreAdvice
             ui.UISM.Living()?.PlayUpgradeSound();
             DailyGoals.Current.Count(GoalInfo.GoalTypes.CustomizeWheels);
             Hide();
+            if (Input.KeysWereLast)
+                start.Living()?.Focus();
         }
     }
 
