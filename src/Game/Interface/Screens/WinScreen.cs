@@ -485,7 +485,8 @@ sealed class WinScreen : Screen
             _ => null,
         };
         bool isFree =
-            result is { Kind.IsRace: true, IsDaily: false }
+            // Gifts need its room.
+            result is { Kind.IsRace: true, IsDaily: false, Brought.Length: 0 }
             && !Session.Current.ftueActive
             && (PauseScreen.DrivesOwn || sampleFactor is not null);
         upgrade.Object.Active = false;
