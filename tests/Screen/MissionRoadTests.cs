@@ -297,12 +297,14 @@ public sealed class MissionRoadTests : GameFixture
         Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
         NativeManager.playerData.score = 1000;
         Ui.Pause.OpenPauseMenu();
+        Ui.ScreenOf<LevelMissionsScreen>(MenusEnum.MissionSelectionMenu)
+            .OpenNextAt(Control.missionslist.First(static m => m.WantsSnowTyres));
         Ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
         Frames(5);
         string snow = Labels.T("tyre_Snow");
         Assert.NotNull(Hands.Find(Labels.T("BuyTyres", snow, Amounts.Points(900))));
-        // From the list to the button that starts, up to the tyres, and back.
-        Hands.Press(Key.Enter, Key.Up, Key.Enter);
+        // From the button that starts the mission up to the tyres, and back.
+        Hands.Press(Key.Up, Key.Enter);
         Frames(30);
         Assert.Equal(Labels.T("StartMission"), Interface.Focused!.Label);
         Assert.Equal(100, NativeManager.playerData.score);

@@ -50,10 +50,10 @@ sealed class FailScreen : Screen
             && MissionController.Current.Living()?.lastMission
                 is { Trouble.WasBogged: true, ShowsWay: true };
         advice.Content = T("SlowAdvice", KeyGuide.NameOf(Keys.Range));
-        if (Session.Current.dailyRaceMode)
+        if (mission == null || Session.Current.dailyRaceMode)
             tyres.Hide();
         else
-            tyres.Show(LevelList.Current.Number);
+            tyres.Show(new MissionOffer(mission!));
     }
 
     /// <summary>A sentence with the player's place and his time behind the winner; null if the race wasn't driven to its end.</summary>

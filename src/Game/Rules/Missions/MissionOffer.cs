@@ -134,11 +134,9 @@ readonly record struct MissionOffer(
     /// <summary>Whether the player has completed the mission: in time, or against rivals in first place.</summary>
     public bool IsDone => Kind.HasRivals ? Record.topPlace == 1 : Record.isDone;
 
-    /// <summary>Time limit in seconds from which on a run is called an expedition.</summary>
-    const int Long = 300;
-
     /// <summary>Whether the mission is an expedition: a run of several minutes, through much of its level.</summary>
-    public bool IsExpedition => Kind == MissionKind.Run && TimeLimit >= Long;
+    public bool IsExpedition =>
+        Kind == MissionKind.Run && Math.Max(TimeLimit, UsualLimit) >= Expedition;
 
     /// <summary>Minutes that most players need for the mission. They take about three quarters of the time limit.</summary>
     public int UsualMinutes => Maths.Round(0.75f * TimeLimit / 60);

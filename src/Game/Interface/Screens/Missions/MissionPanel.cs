@@ -107,11 +107,7 @@ sealed class MissionPanel
         RarePartText.Object.Active = RarePartText.Content != "";
         VehicleText.Content = TellVehicle(offer);
         VehicleText.Object.Active = VehicleText.Content != "";
-        // The day's event is driven with a vehicle of its own.
-        if (offer.UsualReward is null)
-            Tyres.Show(offer.Level);
-        else
-            Tyres.Hide();
+        Tyres.Show(offer);
         // With large letters there is room for only one of these lines, and tyres matter more.
         DayText.Object.Active = kind.HasRivals && StartGame.WantsNight && !Tyres.IsShown;
         Set(RaceTypeText, kind.IsRace, offer.Laps > 0 ? T("lapCircuit", offer.Laps) : T("sprint"));

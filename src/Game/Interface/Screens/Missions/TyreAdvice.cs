@@ -3,7 +3,7 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// Says that other tyres hold better in a mission's level, with a button that fits them to all wheels of the player's vehicle. If
+/// Says that other tyres hold better in a mission, with a button that fits them to all wheels of the player's vehicle. If
 /// he doesn't own them, the button names their price and buys them.
 /// </summary>
 sealed class TyreAdvice
@@ -38,19 +38,27 @@ sealed class TyreAdvice
 
     public void Hide() => words.Object.Active = fit.Object.Active = false;
 
-    /// <summary>Shows the advice if the player's vehicle needs it in this level.</summary>
-    /// <param name="level">The level's number.</param>
-    public void Show(int level)
+    /// <summary>
+    /// Shows the advice if other tyres than those of the player's vehicle save time in the mission, or hides it.
+    /// </summary>
+    public void Show(MissionOffer offer)
     {
-        LevelTraits traits = LevelList.Of(LevelList.BuildIndexOf(level));
-        VehiclePreset? build = PlayerVehicle.Current.Living()?.vehiclePreset;
+        Hide();
+        LevelTraits level = LevelList.Of(LevelList.BuildIndexOf(offer.Level));
+        if (
+            // The day's event is driven with a vehicle of its own.
+            offer.UsualReward
+                is not null
+            || level.IsSnowy && !offer.WantsSnowTyres
+            || PlayerVehicle.Current.Living()?.vehiclePreset is not { } build
+        )
+            return;
         // Nobody can change the tyres of a vehicle that he was only lent, and tracks have none.
         bool isFree = PauseScreen.DrivesOwn && PlayerVehicle.Driver is not { tankSteer: true };
-        change = build != null && isFree ? TyreChange.For(build, traits) : null;
+        change = isFree ? TyreChange.For(build, level) : null;
+        words.Object.Active = change != null || level.IsSnowy && TyreChange.SlidesOnIce(build);
+        words.Content = T(level.IsSnowy ? "TyresForIce" : "TyresOnlyForIce");
         fit.Object.Active = change != null;
-        words.Object.Active =
-            change != null || traits.IsSnowy && build != null && TyreChange.SlidesOnIce(build);
-        words.Content = T(traits.IsSnowy ? "TyresForIce" : "TyresOnlyForIce");
         if (change == null)
             return;
         string name = T("tyre_" + WheelCatalogue.TyreNames[change.Tyre]);
