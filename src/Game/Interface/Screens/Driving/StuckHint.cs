@@ -121,6 +121,7 @@ sealed class StuckHint
             // wheels spin.
             PlayerVehicle.Driver
                 is { brakesLocked: false, throttleInput: > Pressed }
+            || drive.Engine.IsDrowned
             || Spins(drive)
         )
         {
