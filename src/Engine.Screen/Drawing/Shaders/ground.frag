@@ -364,21 +364,34 @@ void main()
 #ifndef SOFTWARE
     wallShare = max(wallShare, sheer);
 #endif
-    // Each side of a column or ledge wears the picture from its own front.
+    // Each side of a column or ledge wears the picture from its own front. There are eight fronts: on only four, slopes between two of
+    // them would be drawn out to streaks.
     vec2 faces = abs(own.xz);
-    bool facesX = faces.x > faces.y;
+    float between = min(faces.x, faces.y) / max(max(faces.x, faces.y), 0.001);
+    vec2 across = sign(own.xz) * 0.7071;
+    vec2 along = faces.x > faces.y ? vec2(sign(own.x), 0.0) : vec2(0.0, sign(own.z));
+    vec2 front = between > 0.414 ? across : along;
     // All run to the right as one looks at the wall, so that none is its neighbour's mirror image.
-    vec2 toRight = vec2(own.z < 0.0 ? 1.0 : -1.0, own.x < 0.0 ? -1.0 : 1.0);
-    vec3 onX = vec3(toRight.x, 1.0, 1.0);
-    vec3 onZ = vec3(1.0, 1.0, toRight.y);
-    wallAt = facesX ? (vPlace * onZ).zy : (vPlace * onX).xy;
-    wallX = facesX ? (stepX * onZ).zy : (stepX * onX).xy;
-    wallY = facesX ? (stepY * onZ).zy : (stepY * onX).xy;
+    vec2 toRight = vec2(-front.y, front.x);
+    wallAt = vec2(dot(vPlace.xz, toRight), vPlace.y);
+    wallX = vec2(dot(stepX.xz, toRight), stepX.y);
+    wallY = vec2(dot(stepY.xz, toRight), stepY.y);
+#ifdef SOFTWARE
+    // Without a card, a picture is as coarse as its narrowest side is seen. On a hillside that one drives along, that would leave
+    // streaks from its top to its foot.
+    const float NARROW = 2.5;
+    float wide = max(length(wallX), 1e-5);
+    float high = max(length(wallY), 1e-5);
+    wallX *= min(NARROW * high / wide, 1.0);
+    wallY *= min(NARROW * wide / high, 1.0);
+#endif
 #ifdef SOFT
-    turnedAt = facesX ? (vPlace * onX).xy : (vPlace * onZ).zy;
-    turnedX = facesX ? (stepX * onX).xy : (stepX * onZ).zy;
-    turnedY = facesX ? (stepY * onX).xy : (stepY * onZ).zy;
-    turnedShare = 0.5 * smoothstep(0.82, 1.0, min(faces.x, faces.y) / max(max(faces.x, faces.y), 0.001));
+    vec2 turned = between > 0.414 ? along : across;
+    turned = vec2(-turned.y, turned.x);
+    turnedAt = vec2(dot(vPlace.xz, turned), vPlace.y);
+    turnedX = vec2(dot(stepX.xz, turned), stepX.y);
+    turnedY = vec2(dot(stepY.xz, turned), stepY.y);
+    turnedShare = 0.5 * smoothstep(0.10, 0.0, abs(between - 0.414));
 #endif
 #endif
 #ifdef LAYERS
@@ -388,6 +401,9 @@ void main()
     float pictured = pixel + log2(float(textureSize(uLayerPictures, 0).x));
 #else
     float pixel = sqrt(max(dot(stepX.xz, stepX.xz), dot(stepY.xz, stepY.xz)));
+#if defined(STEEP) && defined(SOFTWARE)
+    pixel = min(pixel, NARROW * sqrt(min(dot(stepX.xz, stepX.xz), dot(stepY.xz, stepY.xz))));
+#endif
     float pictured = pixel * float(textureSize(uLayerPictures, 0).x);
 #endif
 #if defined(STEEP) && !defined(SOFTWARE)
@@ -485,7 +501,7 @@ void main()
     vec3 relief = textureGrad(uLayerReliefs, vec3((onWall ? wallAt : vPlace.xz) * size, top.x), (onWall ? wallX : stepX.xz) * size, (onWall ? wallY : stepY.xz) * size).rgb;
     // What the picture calls up is up the wall there, which lies level on it.
     vec2 bumps = relief.xy * 2.0 - 1.0;
-    bumps = onWall ? (facesX ? vec2(-sign(lean.x) * bumps.y, bumps.x * toRight.y) : vec2(bumps.x * toRight.x, -sign(lean.y) * bumps.y)) : bumps;
+    bumps = onWall ? bumps.x * toRight - bumps.y * front : bumps;
 #else
 #ifdef LAID
     float inRelief = pixel + log2(float(textureSize(uLayerReliefs, 0).x));
