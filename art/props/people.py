@@ -183,6 +183,18 @@ def crew(a, b, at=0):
     return group((-.6, .1, -78, a), (.62, .2, 52, b), cards=((-.6, .1, 1, at), (.62, .2, 1, at + 1)))
 
 
+def ines(**pose):
+    return group((0, 0, 0, who('ines', 'field shirt', None, hat='sun', attire=(attire.skirt('SkirtBrick', 'SkirtHem'), attire.scarf('ScarfTeal')), **pose)))
+
+
+def marta(**pose):
+    return group((0, 0, 0, who('marta', 'post coat', None, 'dark boots', 'post', holds={1: envelope()}, attire=(attire.skirt('SkirtGrey', 'PostRed', tucked=False), attire.tie('PostRed'), attire.satchel('Leather', 'PropDark')), **pose)))
+
+
+def bruno(**pose):
+    return group((0, 0, 0, who('bruno', 'red jacket', 'jeans', 'dark boots', belly=.035, broad=1.06, holds={1: torch()}, attire=(attire.lapels('RibRed', 'CanvasYellow'),), **pose)))
+
+
 SITS = dict(legs='sit', right='cup', left='knee', holds={1: cup()}, lean=-.06)
 KNEELS = dict(legs='crouch', right='work', lean=.26, nod=.25, holds={1: spanner()})
 THINGS = {
@@ -230,9 +242,16 @@ THINGS = {
     'CampersCold': lambda: camp(who('karl', 'down blue', 'snow', 'dark boots', 'wool red', eyes=2, **SITS), who('ana', 'down orange', 'snow', 'dark boots', 'wool', legs='sit', right='lap', lean=.10, eyes=2), who('abel', 'down blue', 'snow', 'dark boots', 'wool', right='tell', left='hip', legs='ease', eyes=1), at=(2, 3, 2)),
     'CrewCold': lambda: crew(who('wei', 'down orange', 'snow', 'dark boots', 'wool', **KNEELS), who('jon', 'down orange', 'snow', 'dark boots', 'wool red', right='hip', left='cup', holds={-1: cup('PropWhite')}, weight=-1, legs='ease', eyes=0), at=2),
     # Who gives the stories' missions, dressed as in `interface/portraits.py`. Nobody in the crowd's picture looks like them: from afar they stay as they are.
-    'Ines': lambda: group((0, 0, 0, who('ines', 'field shirt', None, hat='sun', right='hail', left='hip', legs='ease', weight=-1, sway=1.35, lean=0, look=.10, tilt=.10, attire=(attire.skirt('SkirtBrick', 'SkirtHem'), attire.scarf('ScarfTeal'))))),
-    'Marta': lambda: group((0, 0, 0, who('marta', 'post coat', None, 'dark boots', 'post', right='hail', left='hip', legs='ease', sway=1.3, lean=0, tilt=-.08, holds={1: envelope()}, attire=(attire.skirt('SkirtGrey', 'PostRed', tucked=False), attire.tie('PostRed'), attire.satchel('Leather', 'PropDark'))))),
-    'Bruno': lambda: group((0, 0, 0, who('bruno', 'red jacket', 'jeans', 'dark boots', right='cup', left='up', legs='wide', sway=1.5, lean=-.03, belly=.035, broad=1.06, tilt=.08, holds={1: torch()}, attire=(attire.lapels('RibRed', 'CanvasYellow'),)))),
+    'Ines': lambda: ines(right='hail', left='hip', legs='ease', weight=-1, sway=1.35, lean=0, look=.10, tilt=.10),
+    'Marta': lambda: marta(right='hail', left='hip', legs='ease', sway=1.3, lean=0, tilt=-.08),
+    'Bruno': lambda: bruno(right='cup', left='up', legs='wide', sway=1.5, lean=-.03, tilt=.08),
+    # They don't stand there in the same way each time.
+    'Ines1': lambda: ines(right='tell', left='belt', legs='close', weight=1, sway=1.1, lean=.02, look=-.12, tilt=-.08),
+    'Ines2': lambda: ines(right='shade', left='hip', legs='ease', weight=1, sway=1.2, lean=0, look=.05, tilt=.06),
+    'Marta1': lambda: marta(right='cup', left='wave', legs='wide', weight=-1, sway=1.1, lean=.02, tilt=.08),
+    'Marta2': lambda: marta(right='tell', left='belt', legs='ease', weight=1, sway=1.2, lean=0, tilt=.05),
+    'Bruno1': lambda: bruno(right='up', left='hip', legs='ease', weight=-1, sway=1.3, lean=-.04, tilt=-.06),
+    'Bruno2': lambda: bruno(right='cup', left='tell', legs='ease', weight=1, sway=1.2, lean=.04, tilt=.10),
 }
 
 

@@ -43,6 +43,9 @@ sealed class SurfaceLook
     public Vector4 FarColour { get; }
     public Vector4 Surface { get; }
     public Vector4 Glow { get; }
+
+    /// <summary>1 for people, who never stand quite still; otherwise 0.</summary>
+    readonly float lives;
     public Vector4 Dirt { get; }
     public Vector4 PictureST { get; }
 
@@ -171,6 +174,7 @@ sealed class SurfaceLook
         Glow = Linear(Get("_EmissionColor", default)) * Get("_EmissionStrength", Vector4.One).X;
         Glow = Glow with { W = Get("_Axles", default).X };
         DoubleSided = Get("_DoubleSided", default).X > 0;
+        lives = Get("_Lives", default).X;
         When =
             seeThrough ? Pass.SeeThrough
             : cut > 0 && Picture is not null ? Pass.CutOut
@@ -341,6 +345,7 @@ sealed class SurfaceLook
         program.Set("uGlowColour", Glow);
         program.Set("uDirt", Dirt);
         program.Set("uPictureST", PictureST);
+        program.Set("uLives", lives);
         if (Picture is not null)
             Gpu.Bind(ShaderProgram.Unit("uPicture"), TextureBuffer.Of(Picture));
         if (!mirrors)

@@ -52,6 +52,8 @@ public static class MaterialLibrary
         // The shader also gives dents and grain to stones with any moss, so those of dry land have next to none.
         if (section.Has("moss"))
             material.SetFloat("_Moss", MathF.Max(section.Number("moss"), 0.001f));
+        if (section.Flag("lives"))
+            material.SetFloat("_Lives", 1);
         if (section.Flag("lens"))
             material.SetFloat("_Lens", 1);
         if (section.Flag("doubleSided", model.DoubleSided))

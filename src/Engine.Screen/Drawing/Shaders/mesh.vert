@@ -26,6 +26,9 @@ uniform samplerBuffer uParts;
 uniform mat4 uPlace;
 #endif
 uniform vec4 uPictureST;
+#if !defined(MERGED) && !defined(STANDING)
+uniform float uLives; // 1 for people, who never stand quite still
+#endif
 
 out vec3 vPlace;
 out vec3 vOwnPlace; // within the mesh
@@ -72,6 +75,21 @@ float widening(vec3 place)
 {
     float zoom = length(vec3(uView[0][1], uView[1][1], uView[2][1]));
     return aColour.a == 0.0 ? max(0.0019 / zoom * distance(place, uEye.xyz) - 0.02, 0.0) : 0.0;
+}
+#endif
+
+#if !defined(MERGED) && !defined(STANDING)
+// How people move aside and ahead, in metres. They shift their weight from one leg to the other, and whoever has a hand above his
+// head waves it from time to time. The colour's third value is 0 at their feet and 0.4 at a grown man's eyes. "phase" differs from
+// group to group, and within a group people stand apart.
+vec2 living(float phase)
+{
+    float own = phase + aPlace.x * 1.3 + aPlace.z * 1.1;
+    float leg = sin(uEye.w * 0.8 + own);
+    leg *= 1.5 - 0.5 * leg * leg;
+    float raised = max(aColour.b - 0.45, 0.0) * 3.0;
+    float waves = sin(uEye.w * 6.5 + phase) * smoothstep(0.0, 0.5, sin(uEye.w * 0.4 + 2.0 * own));
+    return vec2(leg * 0.17 * aColour.b + waves * raised, sin(uEye.w * 1.3 + 1.7 * own) * 0.05 * aColour.b);
 }
 #endif
 
@@ -125,7 +143,10 @@ void main()
     float tint = floor(aNormal.w * 32767.0 + 0.5);
     vTint = vec3(floor(tint / 1024.0), mod(floor(tint / 32.0), 32.0), mod(tint, 32.0)) / 15.9;
 #elif defined(SCATTERED)
-    vec3 p = aPlace * aPiece.w;
+    vec3 p = aPlace;
+    if (uLives > 0.0)
+        p.xz += living(aTurn.w);
+    p *= aPiece.w;
     float sway = aColour.b * aPiece.w;
     float t = uEye.w;
     vec2 gust = uWind.xy * (0.045 + 0.03 * sin(t * 1.1 + aTurn.w) + 0.012 * sin(t * 4.3 + aTurn.w * 3.0 + p.x * 2.0));
@@ -162,6 +183,10 @@ void main()
     vec4 z = vec4(uPlace[0][2], uPlace[1][2], uPlace[2][2], uPlace[3][2]);
 #endif
     vec4 p = vec4(aPlace, 1.0);
+#ifndef MERGED
+    if (uLives > 0.0)
+        p.xz += living(x.w + z.w);
+#endif
     vPlace = vec3(dot(x, p), dot(y, p), dot(z, p));
     // Normals of a stretched mesh lean the other way.
     vec3 own = aNormal.xyz;

@@ -34,6 +34,12 @@ public sealed class Bystanders : Component
     float reach;
     LevelFile? land;
 
+    /// <summary>The heading in which a person stands who turns to look at the player's vehicle; null for all others.</summary>
+    float? ownHeading;
+
+    /// <summary>Degrees per second by which such a person turns at most.</summary>
+    const float Turning = 110;
+
     /// <summary>Whether they stand where they belong.</summary>
     public bool IsHome => aside == default;
 
@@ -64,8 +70,30 @@ public sealed class Bystanders : Component
         return null;
     }
 
+    /// <summary>Makes a single person turn to the player's vehicle while it is near.</summary>
+    public void Watch() => ownHeading = Object.EulerAngles.Y;
+
+    void Look(float heading)
+    {
+        if (
+            PlayerVehicle.Current is { } vehicle
+            && vehicle.Position - Object.Position is var way
+            && way.Length() < Watching
+        )
+            // People's models look backwards.
+            heading = MathF.Atan2(-way.X, -way.Z) * Angles.ToDegrees;
+        float now = Object.EulerAngles.Y;
+        float left = MathF.IEEERemainder(heading - now, 360);
+        // Slower towards the end, as people turn.
+        float step = MathF.Min(Turning, 3 * MathF.Abs(left)) * Clock.Delta;
+        if (MathF.Abs(left) > 0.5f)
+            Object.Rotation = Angles.ToRotation(0, now + MathF.CopySign(step, left), 0);
+    }
+
     protected override void OnFrame()
     {
+        if (ownHeading is { } heading)
+            Look(heading);
         Vector2 goal = PlayerVehicle.Current is { } vehicle
             ? Clear(vehicle, home, reach, aside)
             : default;

@@ -7,6 +7,12 @@ public sealed partial class SpecialMission
     (Vector3 Position, float Heading)? personPlace;
     GameObject? person;
 
+    /// <summary>
+    /// Number of models of each character, in different poses: he stands there in another one for the next mission. The first model
+    /// has the character's name, the others also a number.
+    /// </summary>
+    const int Poses = 3;
+
     /// <summary>The character's position; null if the level has no place for one.</summary>
     internal Vector3? Speaker => personPlace?.Position;
 
@@ -37,12 +43,13 @@ public sealed partial class SpecialMission
     {
         if (person != null || personPlace is not { } place)
             return;
+        int pose = (thisSpecialMissionId + 1) / 2 % Poses;
         person = ModelTemplates
-            .LoadOrStandIn("Props/" + who)
+            .LoadOrStandIn("Props/" + who + (pose > 0 ? $"{pose}" : ""))
             .Copy(place.Position, Angles.ToRotation(0, place.Heading, 0));
         person.Name = who;
         person.SetParent(Object.Parent, true);
         if (LevelInfo.Current.Living()?.File is { } level)
-            Bystanders.Teach(person, level);
+            Bystanders.Teach(person, level)?.Watch();
     }
 }
