@@ -51,7 +51,12 @@ sealed class DerbyTally
     /// <param name="Other">The rival; null if the player has hit a wall, or fireworks have hit him.</param>
     public readonly record struct Blow(double Time, float Harm, GameObject? Other);
 
-    /// <summary>The last blow that the player has taken, and the last that he has landed; null before the first.</summary>
+    /// <summary>Hit points from which on a blow is told at once. Who leans on others would read figures all the time.</summary>
+    const float Felt = 4;
+
+    /// <summary>
+    /// The last blow that the player has felt, and the last that he has made a rival feel; null before the first.
+    /// </summary>
     public Blow? LastTaken { get; private set; }
     public Blow? LastLanded { get; private set; }
 
@@ -62,7 +67,8 @@ sealed class DerbyTally
     public void CountLanded(float harm, GameObject rival)
     {
         Landed += harm >= Hard ? 1 : 0;
-        LastLanded = new Blow(Clock.Time, harm, rival);
+        if (harm >= Felt)
+            LastLanded = new Blow(Clock.Time, harm, rival);
     }
 
     /// <summary>
@@ -82,7 +88,8 @@ sealed class DerbyTally
     public void CountBlow(float harm, GameObject player, VehicleInfo? hitter)
     {
         Taken += harm >= Hard ? 1 : 0;
-        LastTaken = new Blow(Clock.Time, harm, hitter.Living()?.Object);
+        if (harm >= Felt)
+            LastTaken = new Blow(Clock.Time, harm, hitter.Living()?.Object);
         lost += harm;
         LastHitter = AICarCollection.NameOf(hitter.Living()?.Object);
         if (hitter == null)

@@ -119,6 +119,9 @@ public class LookAtCameraNametag : Component
         if (now < left)
             shinesUntil = Clock.Time + Shining;
         left = now;
+        // A wreck needs no bar.
+        if (left == 0 && Clock.Time > shinesUntil)
+            return "";
         return bars[left, Math.Max(0, leftBefore - left)];
     }
 

@@ -35,7 +35,10 @@ sealed class FightMarks : Component
     /// </summary>
     const float Rise = 50;
     const float AboveRoof = 2.6f;
-    const float AboveBar = 3.9f;
+    const float AboveBar = 3.7f;
+
+    /// <summary>Canvas units at the screen's top that the figures of blows leave to the mission's own.</summary>
+    const float Top = 250;
 
     readonly (WayArrow Arrow, CanvasGroup Group)[] arrows = new (WayArrow, CanvasGroup)[Most];
     (SideArc Arc, CanvasGroup Group) side;
@@ -214,6 +217,6 @@ sealed class FightMarks : Component
             return;
         figure.Area.Pin(0, 0);
         figure.Area.Pivot = new Vector2(0.5f, 1);
-        figure.Area.Offset = at - new Vector2(0, Rise * (1 - left));
+        figure.Area.Offset = at with { Y = MathF.Max(at.Y - Rise * (1 - left), Top) };
     }
 }
