@@ -10,6 +10,7 @@ return args switch
     ["missions", .. var words] => MissionTrials.Run(words),
     ["races", .. var words] => Races.Run(words),
     ["ways", .. var words] => WayRoom.Run(words),
+    ["walls", .. var words] => WallTrials.Run(words),
     ["results", .. var words] => RaceResults.Run(words),
     ["derbies", .. var words] => DerbyTrials.Run(words),
     ["arrow", _, _, _, ..] => ArrowTrials.Run(args[1..]),

@@ -90,4 +90,4 @@ def build(land, folder, lines):
     for i, (*forms, solid) in enumerate(squares.values()):
         save(f'{name}{i}', levels('Walls', [sum(form, Shape()) for form in forms], solid))
     print(f'{name}: {sum(len(line) for line in lines)} m in {len(squares)} pieces, {sum(sum(s.triangles for s in forms[0]) for forms in squares.values())} triangles near, {sum(len(forms[3]) for forms in squares.values())} colliders')
-    return '\n'.join(f'{name}{i} 0 0 0 0 1' for i in range(len(squares)))
+    return '\n'.join(f'{name}{i} 0 0 0 0 1 StoneWall=true' for i in range(len(squares)))

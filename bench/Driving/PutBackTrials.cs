@@ -151,7 +151,7 @@ static class PutBackTrials
     }
 
     /// <summary>What touches the truck, and what its wheels stand on.</summary>
-    static string Around(TestDrive drive)
+    internal static string Around(TestDrive drive)
     {
         List<Collider> touched = [];
         Physics.OverlapSphere(drive.Body.Position, 3, uint.MaxValue, touched);

@@ -197,6 +197,7 @@ public class RivalTests : VehicleTest
     [InlineData(413, 7, true)]
     [InlineData(407, 3, true)]
     [InlineData(407, 9, false)]
+    [InlineData(404, 0, true)]
     public void WhoHasSlippedOffTheRoadIsPutBackOnItAndRollsOn(float x, float speed, bool isHeld)
     {
         GameObject end = new("EndPoint", marker.Parent) { Position = new Vector3(420, 0, 340) };
@@ -221,6 +222,7 @@ public class RivalTests : VehicleTest
         }
         // Only away from the road he is told which key puts him back: beside it he finds back by himself.
         Assert.Equal(x > 410, race.NeedsWayBack);
+        Assert.Equal(speed == 0, race.Trouble.Hangs);
         player.ResetCar();
         Frames(20);
         Assert.InRange(Vehicle.Position.X, isHeld ? 398 : x - 2, isHeld ? 402 : x + 2);

@@ -18,12 +18,15 @@ public sealed class Cushion : Component
     /// </summary>
     const float Holds = 4;
 
-    protected override void OnCreated()
+    protected override void OnCreated() => Guard(Object, rubber);
+
+    /// <summary>Makes an object lead vehicles along its side, so that none climbs it or hangs on it.</summary>
+    internal static void Guard(GameObject thing, PhysicsMaterial side)
     {
-        foreach (Collider part in Object.GetAllInChildren<Collider>(true))
+        foreach (Collider part in thing.GetAllInChildren<Collider>(true))
         {
-            part.Material = rubber;
-            // As with plants, neither wheels nor cameras take the empty part above the tyres for ground or a wall.
+            part.Material = side;
+            // As with plants, neither wheels nor cameras take the empty part above it for ground or a wall.
             part.Object.Layer = Layers.Trees;
             if (part is not BoxCollider box)
                 continue;

@@ -38,6 +38,9 @@ sealed class Trouble
     /// <summary>Seconds that the present slip has lasted.</summary>
     float slipped;
 
+    /// <summary>Seconds for which the player has stood still in a race, on its road or beside it.</summary>
+    float stood;
+
     /// <summary>Seconds for which the wheels have spun while the vehicle hardly moved.</summary>
     float spun;
 
@@ -86,6 +89,9 @@ sealed class Trouble
     /// <summary>Whether he has been away from a race's road for so long that he doesn't just cut a corner.</summary>
     public bool HasLeftRoad { get; private set; }
 
+    /// <summary>Whether the player hangs on a wall, a stone or another truck in a race: nobody else stands still there.</summary>
+    public bool Hangs => stood > Patience;
+
     /// <summary>Whether soft or slippery ground has held the player up for some time in this drive.</summary>
     public bool WasBogged => spun > Tiring;
 
@@ -130,6 +136,7 @@ sealed class Trouble
             && aside is { } metres
             && (metres > Off || speed < (metres > Beside ? Slow : Standing));
         slipped = slips ? slipped + Clock.Delta : 0;
+        stood = hasStarted && aside is not null && speed < Standing ? stood + Clock.Delta : 0;
         HasLeftRoad = HasSlipped && aside > Off;
         if (aside is not null)
         {

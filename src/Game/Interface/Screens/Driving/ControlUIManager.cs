@@ -291,6 +291,9 @@ sealed partial class ControlUIManager : Screen
             return;
         Gauges.ShowFast(Vehicle!);
         first.Step(Driver!);
+        // Low range or a winch would cost more of a race than the way back to its road.
+        if (missed.Helps)
+            stuck.Forget();
         stuck.Step(Vehicle!, Drive!);
         SwitchWatcher.Step(stuck.IsShown, hands.ShowsPedals);
         winch.Step(Vehicle!);
@@ -306,7 +309,7 @@ sealed partial class ControlUIManager : Screen
         Gauges.ShowSlowGauges(Vehicle!);
         damage.Step(Vehicle!);
         brake.Step(Vehicle!);
-        missed.Step();
+        missed.Step(stuck.IsShown);
         missions.Step();
         Mission.ShowNitrous(
             Drive is { Engine.electric: false } ? PlayerVehicle.Nitrous?.Left ?? 0 : 0

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Tells a player how he gets back if he has missed a checkpoint or lost a mission's route. A missed checkpoint makes all
+/// Tells a player how he gets back if he has missed a checkpoint, lost a mission's route or hangs on something in a race. A missed checkpoint makes all
 /// further driving useless, so it has a large sign of its own, which stays until he turns back. Who drives with the mouse gets
 /// a sign for both, with a button that puts him back.
 /// </summary>
@@ -16,6 +16,9 @@ sealed class MissedHint
     readonly Text text;
     readonly GameObject button;
     double quietUntil;
+
+    /// <summary>Whether the player is told how he gets back on the road, so that no other hint has to help him.</summary>
+    public bool Helps { get; private set; }
 
     /// <summary>The line as it was shown last.</summary>
     string told = "";
@@ -43,24 +46,28 @@ sealed class MissedHint
     }
 
     /// <summary>Called each time the gauges are refreshed.</summary>
-    public void Step()
+    /// <param name="isHelped">Whether another hint already tells the player how he gets free.</param>
+    public void Step(bool isHelped)
     {
         Mission? run = MissionController.Current.Living() is { WayBack: not null } missions
             ? missions.activatedMission
             : null;
-        bool hasMissed = run is { HasMissedCheckpoint: true };
-        bool isOff = run is { NeedsWayBack: true };
+        string? hint =
+            run is { NeedsWayBack: true } ? "LostHint"
+            : run is { Trouble.Hangs: true } && !isHelped ? "HangsHint"
+            : null;
+        Helps = hint is not null;
         ShowSign(
-            hasMissed ? "MissedHint"
-            : isOff && KeyGuide.IsForMouse ? "LostHint"
+            run is { HasMissedCheckpoint: true } ? "MissedHint"
+            : KeyGuide.IsForMouse ? hint
             : null
         );
-        if (!isOff)
+        if (hint is null)
             line.TakeBack(told);
-        if (sign.Active || !isOff || Clock.Time < quietUntil)
+        if (sign.Active || hint is null || Clock.Time < quietUntil)
             return;
         quietUntil = Clock.Time + Rest;
-        told = Tell("LostHint");
+        told = Tell(hint);
         line.ShowInfoText(told, new Color(1, 0.8f, 0.3f, Reading));
     }
 
