@@ -25,14 +25,14 @@ TRACKS = {
     'Desert_DuneRace': ('sand', 8.5, (735,)),
     'Arena_WoodRound': ('dirt', 5, (840,)),
 }
-# Races whose roads are too narrow to overtake: the ground there, half the new width, and from which metre to which.
+# Races whose roads are too narrow to overtake: stretches with the ground there, half the new width, and from which metre to which.
 WIDER = {
-    'Desert_HighwaySprint': ('gravel', 5.5, 665, 1369),
-    'Desert_SandCircuit': ('gravel', 5.5, 945, 1415),
-    'Tundra_LakeSprint': ('piste', 6.5, 95, 440),
-    'Tundra_DriftRace': ('piste', 6, 0, 900),
+    'Desert_HighwaySprint': [('gravel', 5.5, 665, 1369)],
+    'Desert_SandCircuit': [('gravel', 5.5, 945, 1415)],
+    'Tundra_LakeSprint': [('piste', 6.5, 95, 440), ('piste', 10, 440, 660)],
+    'Tundra_DriftRace': [('piste', 6, 0, 900)],
 }
-# A road is wide already if its ground is so level on so much of its length, in metres.
+# A road is wide already if its ground is so level, and of that kind, on so much of its length, in metres.
 EVENLY, MOSTLY = .5, .7
 # A way that is no farther from a road's middle than this follows it, in metres.
 ON_ROAD = 2.5
@@ -119,103 +119,112 @@ def crates_aside(level, track, half):
         f.write('\n'.join(lines) + '\n')
 
 
-def widened(level, way, race):
+def widened(level, way, layer, half, first, last):
     """Where a race's road becomes wider, at each point of its way."""
-    _, half, first, last = WIDER[race]
     part = np.zeros(len(way), bool)
     part[2 * first:2 * last] = True
     middle = ndimage.map_coordinates(level.h, way.T[::-1] * level.cells, order=1)
     ahead = np.gradient(way, axis=0)
-    aside = np.column_stack([ahead[:, 1], -ahead[:, 0]]) / np.hypot(*ahead.T)[:, None] * (half - .5)
-    even = [np.abs(ndimage.map_coordinates(level.h, (way + side * aside).T[::-1] * level.cells, order=1) - middle) < EVENLY for side in (-1, 1)]
+    aside = np.column_stack([ahead[:, 1], -ahead[:, 0]]) / np.hypot(*ahead.T)[:, None] * (half - 1.5)
+    names, weights = level.surfaces()
+    kind = weights[names.index(layer)]
+    even = []
+    for spots in (way - aside, way + aside):
+        is_level = np.abs(ndimage.map_coordinates(level.h, spots.T[::-1] * level.cells, order=1) - middle) < EVENLY
+        even.append(is_level & (ndimage.map_coordinates(kind, spots.T[::-1] * len(kind) / level.size, order=1) > .5))
     return part & ((even[0] & even[1])[part].mean() < MOSTLY)
+
+
+def build(race, wide=None):
+    name, title = race.split('_')
+    layer, half, jumps = (*wide[:2], ()) if wide else TRACKS[race]
+    level = Level(name)
+    way = one_way(way_of(name, title)[0])
+    closed = np.hypot(*(way[0] - way[-1])) < 60
+    if closed:
+        gap = int(np.hypot(*(way[0] - way[-1])) * 2)
+        way = np.vstack([way, np.linspace(way[-1], way[0], gap + 1)[1:-1]])
+    wrap = 'wrap' if closed else 'nearest'
+    roads = np.vstack([np.column_stack([np.interp(np.arange(0, len(road) - 1, .05), np.arange(len(road)), np.array(road)[:, k]) for k in (0, 1)]) for road in level.roads.values() if len(road) > 1])
+    new = cKDTree(roads).query(way)[0] > ON_ROAD
+    # Short stretches of a road between new ones are built anew, too.
+    new = ndimage.binary_closing(np.pad(ndimage.binary_opening(new, iterations=8), 50), iterations=45)[50:-50]
+    wider = widened(level, way, *wide) if wide else np.zeros_like(new)
+    if wide:
+        new[:] = False
+    if not (new | wider).any():
+        print(f'{race}: its track is there')
+        return
+    share = ndimage.gaussian_filter1d(ndimage.binary_dilation(new | wider, iterations=12).astype(float), 8, mode=wrap)
+    now = ndimage.map_coordinates(ndimage.gaussian_filter(level.h, 2 * level.cells), way.T[::-1] * level.cells, order=1)
+    exact = ndimage.map_coordinates(level.h, way.T[::-1] * level.cells, order=1)
+    profile = exact + (ndimage.gaussian_filter1d(now, 2 * EVEN, mode=wrap) - exact) * share
+    # Where it meets a road it is as high as that, and from there to the next it follows.
+    met = np.flatnonzero(cKDTree(roads).query(way)[0] < 1)
+    lacking = np.interp(np.arange(len(way)), met, (exact - profile)[met], period=len(way) if closed else None)
+    profile += ndimage.gaussian_filter1d(lacking, 8, mode=wrap)
+    for metres in jumps:
+        profile += np.interp(np.arange(len(way)) / 2 - metres, *zip(*JUMP), left=0, right=0)
+    built = np.maximum(share, sum(np.interp(np.arange(len(way)) / 2 - metres, (-3, 0, 32, 35), (0, 1, 1, 0)) for metres in jumps))
+    reach = half + 2 * VERGE
+    z, x = np.indices(level.h.shape) / level.cells
+    off, at = cKDTree(way).query(np.stack([x, z], -1), distance_upper_bound=reach)
+    near, at = np.isfinite(off), np.minimum(at, len(way) - 1)
+    off = np.where(near, off, reach)
+    change = np.where(near, (profile[at] - level.h) * built[at] * smooth(half + VERGE + np.minimum(np.abs(profile[at] - level.h), 2) * 3, half, off), 0)
+    # Roads beside the track stay as they are, and the ground below things that stand at a height of their own.
+    fixed = re.findall(r'^\w+/\S+ (\S+) [\d.]+ (\S+)', open(f'{level.folder}/level.txt').read(), re.M)
+    around = np.array([(float(east) + far * np.sin(a), float(north) + far * np.cos(a)) for east, north in fixed for far in (0, 3, 6) for a in range(6)])
+    others = np.vstack([roads, around.reshape(-1, 2)])
+    others = others[cKDTree(way).query(others)[0] > half + 2]
+    change *= smooth(2, 8, cKDTree(others).query(np.stack([x, z], -1), distance_upper_bound=9)[0].clip(max=9))
+    # Its edges are walls otherwise; on the track itself gullies would show through.
+    change += (ndimage.gaussian_filter(change, .6 * level.cells) - change) * smooth(half - 1, half + 1, off)
+    level.h = forge.heights(level.folder, level.h + change)
+    names, weights = level.surfaces()
+    side = weights.shape[1]
+    rows, columns = np.mgrid[:side, :side] * (level.size / side)
+    off, at = cKDTree(way).query(np.column_stack([columns.ravel(), rows.ravel()]), distance_upper_bound=reach)
+    cover = np.where(np.isfinite(off), smooth(half + .8, half - 1.2, np.where(np.isfinite(off), off, reach)) * built[np.minimum(at, len(way) - 1)], 0).reshape(side, side)
+    weights = weights * (1 - cover)
+    weights[names.index(layer)] += cover
+    forge.surfaces(level.folder, weights)
+    gone, track, whole = 0, cKDTree(way[built > .05]), cKDTree(way)
+    for kind, pieces in level.scatter.items():
+        if len(pieces):
+            pieces = pieces.copy()
+            pieces[:, 1] += ndimage.map_coordinates(change, pieces[:, [2, 0]].T * level.cells, order=1)
+            solid = kind.startswith(('Nature/', 'Cliffs/')) and not any(low in kind for low in LOW)
+            stays = (track if wider.any() or not solid else whole).query(pieces[:, [0, 2]])[0] > half + (CLOSE if wider.any() else CLEAR) * solid
+            gone += (~stays).sum()
+            level.scatter[kind] = pieces[stays]
+    forge.scatter(level.folder, level.scatter)
+    file = f'{level.folder}/level.txt'
+    text = open(file).read()
+    number = max(level.roads) + 1
+    groups, count = ndimage.label(np.r_[new, new] if closed else new)
+    added = ''
+    for k in range(1, count + 1):
+        some = np.flatnonzero(groups == k)
+        # A stretch of a circuit over its start is whole in the middle of two rounds.
+        if closed and (some[0] == 0 or some[0] > len(way)):
+            continue
+        points = way[np.arange(some[0] - 8, some[-1] + 28, 20) % len(way) if closed else np.clip(np.arange(some[0] - 8, some[-1] + 28, 20), 0, len(way) - 1)]
+        headings = np.degrees(np.arctan2(*np.gradient(points, axis=0).T)) % 360
+        added += f'[points road{number}]\n' + ''.join(f'{x:.1f} ~ {z:.1f} {heading:.0f}\n' for (x, z), heading in zip(points, headings)) + '\n'
+        number += 1
+    first = text.index('[points soft0]') if '[points soft0]' in text else text.index('[water]') if '[water]' in text else text.index('[place]')
+    with open(file, 'w') as f:
+        f.write(aside(text[:first] + added + text[first:], way[built > .05], half + ROOM))
+    marks(level, change)
+    crates_aside(level, way[built > .05], half)
+    print(f'{race}: {len(way) / 2:.0f} m, {(new | wider).sum() / 2:.0f} of them new, ground moved by up to {np.abs(change).max():.1f} m, steepest {np.abs(np.diff(profile)).max() * 2:.0%}, {gone} plants and stones cleared')
 
 
 def main(races):
     for race in races:
-        name, title = race.split('_')
-        layer, half, jumps = TRACKS[race] if race in TRACKS else (*WIDER[race][:2], ())
-        level = Level(name)
-        way = one_way(way_of(name, title)[0])
-        closed = np.hypot(*(way[0] - way[-1])) < 60
-        if closed:
-            gap = int(np.hypot(*(way[0] - way[-1])) * 2)
-            way = np.vstack([way, np.linspace(way[-1], way[0], gap + 1)[1:-1]])
-        wrap = 'wrap' if closed else 'nearest'
-        roads = np.vstack([np.column_stack([np.interp(np.arange(0, len(road) - 1, .05), np.arange(len(road)), np.array(road)[:, k]) for k in (0, 1)]) for road in level.roads.values() if len(road) > 1])
-        new = cKDTree(roads).query(way)[0] > ON_ROAD
-        # Short stretches of a road between new ones are built anew, too.
-        new = ndimage.binary_closing(np.pad(ndimage.binary_opening(new, iterations=8), 50), iterations=45)[50:-50]
-        wider = widened(level, way, race) if race in WIDER else np.zeros_like(new)
-        if race in WIDER:
-            new[:] = False
-        if not (new | wider).any():
-            print(f'{race}: its track is there')
-            continue
-        share = ndimage.gaussian_filter1d(ndimage.binary_dilation(new | wider, iterations=12).astype(float), 8, mode=wrap)
-        now = ndimage.map_coordinates(ndimage.gaussian_filter(level.h, 2 * level.cells), way.T[::-1] * level.cells, order=1)
-        exact = ndimage.map_coordinates(level.h, way.T[::-1] * level.cells, order=1)
-        profile = exact + (ndimage.gaussian_filter1d(now, 2 * EVEN, mode=wrap) - exact) * share
-        # Where it meets a road it is as high as that, and from there to the next it follows.
-        met = np.flatnonzero(cKDTree(roads).query(way)[0] < 1)
-        lacking = np.interp(np.arange(len(way)), met, (exact - profile)[met], period=len(way) if closed else None)
-        profile += ndimage.gaussian_filter1d(lacking, 8, mode=wrap)
-        for metres in jumps:
-            profile += np.interp(np.arange(len(way)) / 2 - metres, *zip(*JUMP), left=0, right=0)
-        built = np.maximum(share, sum(np.interp(np.arange(len(way)) / 2 - metres, (-3, 0, 32, 35), (0, 1, 1, 0)) for metres in jumps))
-        reach = half + 2 * VERGE
-        z, x = np.indices(level.h.shape) / level.cells
-        off, at = cKDTree(way).query(np.stack([x, z], -1), distance_upper_bound=reach)
-        near, at = np.isfinite(off), np.minimum(at, len(way) - 1)
-        off = np.where(near, off, reach)
-        change = np.where(near, (profile[at] - level.h) * built[at] * smooth(half + VERGE + np.minimum(np.abs(profile[at] - level.h), 2) * 3, half, off), 0)
-        # Roads beside the track stay as they are, and the ground below things that stand at a height of their own.
-        fixed = re.findall(r'^\w+/\S+ (\S+) [\d.]+ (\S+)', open(f'{level.folder}/level.txt').read(), re.M)
-        around = np.array([(float(east) + far * np.sin(a), float(north) + far * np.cos(a)) for east, north in fixed for far in (0, 3, 6) for a in range(6)])
-        others = np.vstack([roads, around.reshape(-1, 2)])
-        others = others[cKDTree(way).query(others)[0] > half + 2]
-        change *= smooth(2, 8, cKDTree(others).query(np.stack([x, z], -1), distance_upper_bound=9)[0].clip(max=9))
-        # Its edges are walls otherwise; on the track itself gullies would show through.
-        change += (ndimage.gaussian_filter(change, .6 * level.cells) - change) * smooth(half - 1, half + 1, off)
-        level.h = forge.heights(level.folder, level.h + change)
-        names, weights = level.surfaces()
-        side = weights.shape[1]
-        rows, columns = np.mgrid[:side, :side] * (level.size / side)
-        off, at = cKDTree(way).query(np.column_stack([columns.ravel(), rows.ravel()]), distance_upper_bound=reach)
-        cover = np.where(np.isfinite(off), smooth(half + .8, half - 1.2, np.where(np.isfinite(off), off, reach)) * built[np.minimum(at, len(way) - 1)], 0).reshape(side, side)
-        weights = weights * (1 - cover)
-        weights[names.index(layer)] += cover
-        forge.surfaces(level.folder, weights)
-        gone, track, whole = 0, cKDTree(way[built > .05]), cKDTree(way)
-        for kind, pieces in level.scatter.items():
-            if len(pieces):
-                pieces = pieces.copy()
-                pieces[:, 1] += ndimage.map_coordinates(change, pieces[:, [2, 0]].T * level.cells, order=1)
-                solid = kind.startswith(('Nature/', 'Cliffs/')) and not any(low in kind for low in LOW)
-                stays = (track if wider.any() or not solid else whole).query(pieces[:, [0, 2]])[0] > half + (CLOSE if wider.any() else CLEAR) * solid
-                gone += (~stays).sum()
-                level.scatter[kind] = pieces[stays]
-        forge.scatter(level.folder, level.scatter)
-        file = f'{level.folder}/level.txt'
-        text = open(file).read()
-        number = max(level.roads) + 1
-        groups, count = ndimage.label(np.r_[new, new] if closed else new)
-        added = ''
-        for k in range(1, count + 1):
-            some = np.flatnonzero(groups == k)
-            # A stretch of a circuit over its start is whole in the middle of two rounds.
-            if closed and (some[0] == 0 or some[0] > len(way)):
-                continue
-            points = way[np.arange(some[0] - 8, some[-1] + 28, 20) % len(way) if closed else np.clip(np.arange(some[0] - 8, some[-1] + 28, 20), 0, len(way) - 1)]
-            headings = np.degrees(np.arctan2(*np.gradient(points, axis=0).T)) % 360
-            added += f'[points road{number}]\n' + ''.join(f'{x:.1f} ~ {z:.1f} {heading:.0f}\n' for (x, z), heading in zip(points, headings)) + '\n'
-            number += 1
-        first = text.index('[points soft0]') if '[points soft0]' in text else text.index('[water]') if '[water]' in text else text.index('[place]')
-        with open(file, 'w') as f:
-            f.write(aside(text[:first] + added + text[first:], way[built > .05], half + ROOM))
-        marks(level, change)
-        crates_aside(level, way[built > .05], half)
-        print(f'{race}: {len(way) / 2:.0f} m, {(new | wider).sum() / 2:.0f} of them new, ground moved by up to {np.abs(change).max():.1f} m, steepest {np.abs(np.diff(profile)).max() * 2:.0%}, {gone} plants and stones cleared')
+        for wide in WIDER.get(race, [None]):
+            build(race, wide)
 
 
 if __name__ == '__main__':

@@ -50,7 +50,10 @@ public sealed partial class DragLaneManager
                 $" finish, on lane {laneSideName} of {StripName}, {(queuedFalseStart ? "invalid time" : "time")}: {time}, speed {speed}mph {kind}{(queuedFalseStart ? " " : "")}</color> "
             );
         Report($"Drag finish {driver.myName}{time}, speed {speed}mph {kind} on lane {StripName}");
-        if (isMine && driver.active && !driver.aiCar)
+        // Missions that lead over the strip don't wait for its lights.
+        bool passes =
+            queuedFalseStart && MissionController.Current is { restrictMissionStarts: true };
+        if (isMine && driver.active && !driver.aiCar && !passes)
             TellDriver(time, driver.myBody.Velocity.Length() * KilometresPerHour);
         if (queuedFalseStart || !isMine || !ranked || StripName.Contains("water"))
             return;
