@@ -29,7 +29,7 @@ TRACKS = {
 WIDER = {
     'Desert_HighwaySprint': [('gravel', 5.5, 665, 1369)],
     'Desert_SandCircuit': [('gravel', 5.5, 945, 1415)],
-    'Tundra_LakeSprint': [('piste', 6.5, 95, 440), ('piste', 10, 440, 660)],
+    'Tundra_LakeSprint': [('piste', 6.5, 95, 440), ('piste', 10, 440, 830), ('piste', 7, 830, 915)],
     'Tundra_DriftRace': [('piste', 6, 0, 900)],
 }
 # A road is wide already if its ground is so level, and of that kind, on so much of its length, in metres.
