@@ -18,6 +18,12 @@ public sealed class StatBar : Widget
     /// <summary>The present value, including upgrades.</summary>
     public float Value { get; set; }
 
+    /// <summary>
+    /// The value of <see cref="Stock"/> before a change that is tried out; null if there is none. What is gained is green, what
+    /// is lost red.
+    /// </summary>
+    public float? Before { get; set; }
+
     internal override Vector2 Measure(float width) => new(360, 34);
 
     internal override void Paint(Painter painter)
@@ -30,7 +36,9 @@ public sealed class StatBar : Widget
         Rect track = new(r.X + r.Width * NamePart, r.Centre.Y - 5, r.Width * (1 - NamePart), 10);
         painter.Box(track, 5, new SKColor(255, 255, 255, 26));
         Part(shown.Y, Look.Accent);
-        Part(shown.X, Look.White);
+        float before = Before ?? shown.X;
+        Part(MathF.Max(before, shown.X), before < shown.X ? Look.Good : Look.Bad);
+        Part(MathF.Min(before, shown.X), Look.White);
 
         void Part(float part, SKColor colour)
         {

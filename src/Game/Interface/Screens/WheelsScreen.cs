@@ -527,6 +527,13 @@ sealed class WheelsScreen : Screen
         DuallyUnlockButton.Object.Active = !tracks && build.auxValues[unlocked] != 1;
         if (tracks)
             wheelSetupMenuManager.sliders[WheelSetupSliders.Dually].Object.Active = false;
+        if (!WheelsAreBusy)
+        {
+            if (CurrentWheelManager!.Front.Selected.Tire == WheelManager.FittedFront(build).Tire)
+                tireStatsManager.NoteFitted(false);
+            if (CurrentWheelManager.Rear.Selected.Tire == WheelManager.FittedRear(build).Tire)
+                tireStatsManager.NoteFitted(true);
+        }
         tireStatsManager.Refresh(rearWheelsSelected);
 
         static string Place(string id, int index, int count) =>

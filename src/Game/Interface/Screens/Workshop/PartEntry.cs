@@ -79,6 +79,16 @@ public sealed class PartEntry : Component
                 PartOffer.For(parts.vehicleInfo!, category, myIndex).Points,
                 Currency.Points
             );
+        // Green as in the dealership: the player can pay it.
+        bool isForSale = fits && !isInstalled && !build.Owns(category, myIndex);
+        StateText.Tone =
+            isForSale
+            && Amounts.IsPayable(
+                PartOffer.For(parts.vehicleInfo!, category, myIndex).Points,
+                Currency.Points
+            )
+                ? Tone.Good
+                : Tone.Quiet;
         myButton.Interactable = fits;
         myButton.IsChosen = myIndex == parts.tempAttachmentIndex;
     }
