@@ -288,6 +288,31 @@ public sealed class MissionRoadTests : GameFixture
         Until(() => Menu == MenusEnum.InGameUI);
     }
 
+    /// <summary>A mission that is meant for better engines sells the next one at once, and then names the price of the one after it.</summary>
+    [Fact]
+    public void AMissionForStrongerTrucksSellsTheEngine()
+    {
+        Ui.Travel.LoadLevel(1);
+        Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
+        Ui.Pause.OpenPauseMenu();
+        Ui.ScreenOf<LevelMissionsScreen>(MenusEnum.MissionSelectionMenu)
+            .OpenNextAt(Control.missionslist.First(static m => m.missionIndex == 5));
+        Ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
+        Frames(5);
+        VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        Hands.Click(Hands.Find(Offered())!);
+        Frames(5);
+        Assert.True(Ui.IsModalShown(ModalsEnum.UpgradeConfirmModal));
+        build.Upgrade(UpgradeOffer.Engine, 1);
+        Ui.Workshop.ShowUpgrade(UpgradeOffer.Engine);
+        Ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
+        Frames(5);
+        Assert.NotNull(Hands.Find(Offered()));
+
+        string Offered() =>
+            $"{Labels.T("Eng_LvlBuy")}  {Amounts.Points(UpgradeOffer.For(build, UpgradeOffer.Engine).Points)}";
+    }
+
     [Fact]
     public void TyresForIceAreBoughtWhereTheyAreRecommendedAndTakenOffElsewhere()
     {

@@ -49,8 +49,9 @@ sealed class WinScreen : Screen
     /// </summary>
     readonly Text decided;
 
-    /// <summary>Button that sells the upgrade for lack of which a race was lost.</summary>
-    readonly Button upgrade;
+    /// <summary>Sells the upgrade for lack of which a race was lost. The player stays here, and can start again at once.</summary>
+    readonly UpgradeAdvice upgrade;
+    int? lacking;
 
     /// <summary>
     /// Tells the player of nitrous if his truck lacked the power to win a race, until he has seen where it is sold.
@@ -150,8 +151,7 @@ sealed class WinScreen : Screen
         place = card.AddText("", TextStyle.BigFigure, Tone.Accent);
         drivers = new RaceTable(standing.Object);
         decided = race.AddText("", TextStyle.Body);
-        upgrade = race.AddButton("", icon: "wrench");
-        upgrade.Along = Align.Start;
+        upgrade = new UpgradeAdvice(race, ui);
         nitrous = race.AddText(T("NitrousAdvice"), TextStyle.Body, Tone.Accent);
         destroyed = race.AddText(T("DestroyedNone"), TextStyle.Body);
         noPart = race.AddText("", TextStyle.Body);
@@ -373,11 +373,15 @@ sealed class WinScreen : Screen
     /// <summary>Whether there is room for the player's savings goal.</summary>
     bool hasRoomForSavings;
 
-    /// <summary>Brings the savings up to date, because the account tells only later how much gold the player has now.</summary>
+    /// <summary>
+    /// Brings the savings up to date, because the account tells only later how much gold the player has now, and the price of the
+    /// upgrade, which may have been bought here.
+    /// </summary>
     public override void Refresh()
     {
         SavingsGoal? goal = hasRoomForSavings ? SavingsGoal.Find() : null;
         wanted.Object.Active = savings.Object.Active = goal is not null;
+        upgrade.Show(lacking);
         bool hasGold = AccountNews.HasExplainedGold;
         wanted.Content = goal?.Tell(hasGold) ?? "";
         savings.SetSilently(goal?.Saved(hasGold) ?? 0);
@@ -427,7 +431,7 @@ sealed class WinScreen : Screen
         if (result.WreckedBy is { } rival)
             decided.Content = $"{T("DerbyWreckedBy", rival)} {decided.Content}";
         decided.Object.Active = decided.Content != "";
-        OfferUpgrade(result);
+        lacking = LackingIn(result);
         nitrous.Object.Active =
             result
                 is {
@@ -472,37 +476,18 @@ sealed class WinScreen : Screen
         raceTotal.Content = PointsLine(result.Points);
     }
 
-    /// <summary>
-    /// Offers the next level of engine or wheels if the race was lost for lack of it. The player stays here, and can start again
-    /// at once.
-    /// </summary>
-    void OfferUpgrade(RunResult result)
-    {
-        int? lacking = result.LostBy?.What switch
-        {
-            Setback.Engine or Setback.Start => UpgradeOffer.Engine,
-            Setback.Grip => UpgradeOffer.Wheels,
-            _ => null,
-        };
-        bool isFree =
-            // Gifts need its room.
-            result is { Kind.IsRace: true, IsDaily: false, Brought.Length: 0 }
-            && !Session.Current.ftueActive
-            && (PauseScreen.DrivesOwn || sampleFactor is not null);
-        upgrade.Object.Active = false;
-        if (
-            !isFree
-            || lacking is not { } id
-            || UpgradeOffer.For(GarageManager.Instance.GetActiveVehiclePreset(), id)
-                is not { IsHighest: false } offer
-        )
-            return;
-        Currency currency = offer.IsRare ? Currency.Gold : Currency.Points;
-        upgrade.Object.Active = true;
-        string price = offer.IsGift ? T("Free") : Amounts.Amount(offer.PriceIn(currency), currency);
-        upgrade.Label = $"{T(UpgradeButton.Names[id] + "Buy")}  {price}";
-        upgrade.OnClick = () => Ui.Workshop.AttemptBuyUpgrade(id);
-    }
+    /// <summary>The id of the upgrade for lack of which a race was lost; null if it was something else.</summary>
+    static int? LackingIn(RunResult result) =>
+        // Gifts need its room.
+        result is not { Kind.IsRace: true, IsDaily: false, Brought.Length: 0 }
+        || Session.Current.ftueActive
+            ? null
+            : result.LostBy?.What switch
+            {
+                Setback.Engine or Setback.Start => UpgradeOffer.Engine,
+                Setback.Grip => UpgradeOffer.Wheels,
+                _ => null,
+            };
 
     /// <summary>
     /// Says what gold the day's event would have brought, and how much too slow the player was. Null if he has won it, and after

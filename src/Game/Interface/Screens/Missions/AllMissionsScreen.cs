@@ -79,6 +79,8 @@ sealed class AllMissionsScreen : Screen
                 (wanted, tabs.Value) = (level, Array.IndexOf(offered, last.Kind));
     }
 
+    public override void Refresh() => browser.Refresh();
+
     /// <summary>After a mission, begins with its level; in the yard, with the one that was on show last.</summary>
     protected override void Open()
     {

@@ -44,6 +44,8 @@ sealed class LevelMissionsScreen : Screen
         wanted = null;
     }
 
+    public override void Refresh() => browser.Refresh();
+
     /// <summary>Chooses the mission that the menu selects when it opens next, with the focus on the button that starts it.</summary>
     public void OpenNextAt(Mission mission) => wanted = mission;
 

@@ -9,6 +9,9 @@ sealed class MissionBrowser
     readonly GameObject panel;
     readonly List<MissionPanelScript> rows = [];
 
+    /// <summary>Shows the selected mission in the panel; null if there is none.</summary>
+    Action? showSelected;
+
     /// <summary>Names of the missions, one for each row.</summary>
     readonly List<string> names = [];
 
@@ -44,8 +47,12 @@ sealed class MissionBrowser
         Panel.Tyres.PlaceAbove(Start);
     }
 
+    /// <summary>Brings the panel up to date, for example after the player has bought an upgrade there.</summary>
+    public void Refresh() => showSelected?.Invoke();
+
     public void Clear(string levelName)
     {
+        showSelected = null;
         LevelNameText.Content = levelName;
         rows.Clear();
         names.Clear();
@@ -88,6 +95,7 @@ sealed class MissionBrowser
             Start.ToTheLeft = row.Object;
             // A mission that was won for good is only shown, not started.
             Start.Object.Active = row.MissionPanelButton.Interactable;
+            showSelected = show;
             show();
         }
     }

@@ -18,7 +18,7 @@ sealed class MissionMarkerScreen : Screen
         GameObject window = root.AddPanel();
         window.Get<RectArea>()!.Pin(0, 0.5f, right: 24).Wide(Room.Medium);
         window.Add<Appear>();
-        panel = new(window, ui);
+        panel = new(window, ui) { SellsUpgrades = false };
         Button start = window.AddButton(T("StartMission"), Begin, ButtonKind.Main, "play");
         start.For(Keys.StartMission, "LS");
         root.Add<StartKeyWatcher>().Act = Begin;

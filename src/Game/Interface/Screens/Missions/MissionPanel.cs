@@ -17,6 +17,10 @@ sealed class MissionPanel
     /// <summary>Says in what the player's vehicle differs from the others of a derby, or that it is weak for a run's medal.</summary>
     Text VehicleText { get; }
 
+    readonly UpgradeAdvice engine;
+
+    /// <summary>Whether the panel may open the window that sells upgrades. It can't while the player drives.</summary>
+    public bool SellsUpgrades { get; init; } = true;
     public TyreAdvice Tyres { get; }
 
     /// <summary>Says that a race or derby takes place by day, to players who drive by night.</summary>
@@ -43,6 +47,7 @@ sealed class MissionPanel
         RarePartText = panel.AddParagraph("");
         VehicleText = panel.AddParagraph("");
         VehicleText.Object.Active = false;
+        engine = new UpgradeAdvice(panel, ui);
         Tyres = new TyreAdvice(panel, ui);
         DayText = panel.AddParagraph(T("StartsByDay"));
         DayText.Object.Active = false;
@@ -108,6 +113,12 @@ sealed class MissionPanel
         VehicleText.Content = TellVehicle(offer);
         VehicleText.Object.Active = VehicleText.Content != "";
         Tyres.Show(offer);
+        // There is room for only one of these buttons, and tyres are cheaper.
+        engine.Show(
+            SellsUpgrades && offer.IsForStrongTrucks && VehicleText.Object.Active && !Tyres.IsShown
+                ? UpgradeOffer.Engine
+                : null
+        );
         // With large letters there is room for only one of these lines, and tyres matter more.
         DayText.Object.Active = kind.HasRivals && StartGame.WantsNight && !Tyres.IsShown;
         Set(RaceTypeText, kind.IsRace, offer.Laps > 0 ? T("lapCircuit", offer.Laps) : T("sprint"));
