@@ -31,6 +31,7 @@ WIDER = {
     'Desert_SandCircuit': [('gravel', 5.5, 945, 1415)],
     'Tundra_LakeSprint': [('piste', 6.5, 95, 440), ('piste', 10, 440, 830), ('piste', 7, 830, 915)],
     'Tundra_DriftRace': [('piste', 6, 0, 900)],
+    'Tundra_GlacierRace': [('piste', 5.5, 240, 1280)],
 }
 # A road is wide already if its ground is so level, and of that kind, on so much of its length, in metres.
 EVENLY, MOSTLY = .5, .7
