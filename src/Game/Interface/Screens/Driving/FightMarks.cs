@@ -20,7 +20,7 @@ sealed class FightMarks : Component
 
     /// <summary>Distances in canvas units from the screen's edges to the arrows, and the corner of the gauges that stays free.</summary>
     static readonly Vector2 margin = new(90, 80);
-    static readonly Vector2 gauges = new(540, 400);
+    static readonly Vector2 gauges = new(600, 400);
 
     const float ArrowSize = 64;
     const float ArcSize = 340;
