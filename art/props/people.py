@@ -160,8 +160,8 @@ def who(face, top, bottom, shoes='boots', hat=None, **more):
 
 
 def fans(*people, at=10):
-    """Six, in two rows."""
-    spots = ((-1.28, .06, -14), (-.36, -.05, 9), (.50, .08, -6), (1.38, -.03, 16), (-.82, .88, 4), (.46, .82, -11))
+    """Six who have stopped wherever there was room, and look at different things."""
+    spots = ((-1.52, .34, -38), (-.66, -.26, 14), (.22, .46, -16), (1.50, .06, 40), (-.98, 1.22, -8), (.92, 1.04, 22))
     return group(*((x, z, look, p) for (x, z, look), p in zip(spots, people)), cards=((-1.15, 0, 4, at), (-.82, .85, 3, 17 - at)))
 
 
