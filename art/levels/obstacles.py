@@ -263,10 +263,10 @@ def old_wrecks(course):
 
 
 def lost_post(course):
-    """What the mail truck has lost on its way up."""
-    for metres in (110, 350, 455, 610, 800):
+    """What the mail truck has lost before its road climbs along the canyon's wall."""
+    for metres in (70, 140, 210, 350, 395):
         course.skittles('Crate', metres, 3, 1.3)
-    course.jump(325, people=False)
+    course.jump(295, people=False)
 
 
 def finale(course):
