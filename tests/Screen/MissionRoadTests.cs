@@ -232,6 +232,18 @@ public sealed class MissionRoadTests : GameFixture
         for (map.Step(true); Ui.Waypoint.Place is { } place; map.Step(true))
             Assert.True(chosen.Add(place));
         Assert.Superset(crates.Select(static crate => crate.Place).ToHashSet(), chosen);
+
+        // Who drives past a crate is led back to it, until he has opened it.
+        Ui.Waypoint.Choose(crates[0].Place);
+        Vector2 goal = CrateManager.Current.CrateAt(crates[0].Place)!.Value;
+        GameObject truck = PlayerVehicle.Object!;
+        truck.Position = new Vector3(goal.X + 6, truck.Position.Y, goal.Y);
+        Assert.Equal(goal, Ui.Waypoint.Lead(truck, 15)?.Point);
+        GameObject
+            .FindAll<Crate>()
+            .Single(crate => new Vector2(crate.Position.X, crate.Position.Z) == goal)
+            .Object.Active = false;
+        Assert.Null(Ui.Waypoint.Lead(truck, 15));
     }
 
     [Fact]
