@@ -1,4 +1,4 @@
-"""Puts up boards with arrows outside the sharp bends of races, where whoever looks at the next mark would drive straight on. They stand only during the race (`adds bends...` in missions.txt).
+"""Puts up boards with arrows outside the sharp bends of races, where whoever looks at the next mark would drive straight on, and old tyres before the ends of stone walls. They stand only during the race (`adds bends...` in missions.txt).
 
     /usr/bin/python3 art/levels/bends.py [LEVEL ...]
 """
@@ -27,6 +27,9 @@ OFF, APART, CLEAR = (7.5, 6.5, 5.5), 7, 5
 LEVEL = 2.2
 # Nothing solid may stand so near to a board, in metres.
 ROOM = 1.6
+
+# Stone walls beside a way: so far from its middle, with a box each 5 m. Tyres before an end lead back to the road at this angle.
+WALLS, BOX, ASIDE = (5, 9.5), 5, 30
 
 
 def bends(way):
@@ -72,6 +75,27 @@ def boards(land, way, wide):
     return lines
 
 
+def tyres(land, way):
+    """Before each wall that begins beside the way: whoever has slipped off the road would end there."""
+    lines = []
+    if not land.walls:
+        return lines
+    walls = np.array(land.walls)
+    far = np.hypot(*(walls[:, None] - way[None, ::4]).transpose(2, 0, 1))
+    at, far = far.argmin(1) * 4, far.min(1)
+    d = np.gradient(way, axis=0)
+    right = ((walls - way[at]) * np.column_stack([d[at, 1], -d[at, 0]])).sum(1) > 0
+    for side in (1, -1):
+        beside_way = (far > WALLS[0]) & (far < WALLS[1]) & (right == (side > 0))
+        along = sorted(zip(at[beside_way] / 2, far[beside_way]))
+        for k, (metres, off) in enumerate(along[:-2]):
+            if (k == 0 or metres - along[k - 1][0] > 2 * BOX) and along[k + 2][0] - metres < 3 * BOX and metres > 3 * BOX:
+                spot, heading = beside(way, metres - BOX, side * (off - .6))
+                if np.hypot(*(way - spot).T).min() > off - 1:
+                    lines.append(thing('TyreWall', spot, heading + 90 - side * ASIDE))
+    return lines
+
+
 def main(levels):
     for name in levels or RACES:
         land = Level(name)
@@ -79,13 +103,13 @@ def main(levels):
         text = open(file).read().rstrip('\n') + '\n'
         for race in RACES[name]:
             way = one_way(way_of(name, race)[0])
-            lines = boards(land, way, WIDE.get(race, []))
+            lines = boards(land, way, WIDE.get(race, [])) + tyres(land, way)
             group = 'bends' + race
             text = re.sub(rf'\[place {group}\]\n.*?\n(\n|\Z)', '', text, flags=re.S)
             if lines:
                 first = text.index('[light ')
                 text = f'{text[:first]}[place {group}]\n' + '\n'.join(lines) + f'\n\n{text[first:]}'
-            print(f'{name} {race}: {len(way) / 2:.0f} m, {len(lines)} boards at', *(f'{metres:.0f}:{turn:.0f}' for metres, turn in bends(way)))
+            print(f'{name} {race}: {len(way) / 2:.0f} m, {len(lines)} boards and tyres, bends at', *(f'{metres:.0f}:{turn:.0f}' for metres, turn in bends(way)))
         with open(file, 'w') as f:
             f.write(text)
 

@@ -21,6 +21,7 @@ from stories import way_of
 TRACKS = {
     'Forest_PitCircuit': ('dirt', 5.5, (111, 352)),
     'Forest_RidgeRace': ('gravel', 5, (170,)),
+    'Hills_VillageSprint': ('dirt', 5, ()),
     'Hills_MoorRace': ('dirt', 5, (300, 505)),
     'Desert_DuneRace': ('sand', 8.5, (735,)),
     'Arena_WoodRound': ('dirt', 5, (840,)),

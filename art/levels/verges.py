@@ -25,6 +25,8 @@ OLD = 6.3
 ROLLED = 1.5
 # What lies within so many metres of a wall moves with it.
 WITH = 4.5
+# Stones that have fallen from a wall's end, within so many metres of it, and those beside lanes are no larger than this: low trucks hang on others.
+FALLEN, BESIDE, STONE = 3.5, 7, .5
 
 
 def main():
@@ -35,7 +37,14 @@ def main():
     files = sorted(glob.glob(f'{level.folder}/Walls*.glb'))
     walls = cKDTree(level.walls)
     if lanes.query(level.walls)[0].min() > OLD:
-        print('nothing to move')
+        stones = level.scatter['Nature/PebblePale'].copy()
+        large = (cKDTree(ends(files)).query(stones[:, [0, 2]])[0] < FALLEN) | (lanes.query(stones[:, [0, 2]])[0] < BESIDE)
+        large &= stones[:, 4] > STONE
+        stones[large, 4] = STONE
+        if large.any():
+            level.scatter['Nature/PebblePale'] = stones
+            forge.scatter(level.folder, level.scatter)
+        print(f'nothing to move, {large.sum()} stones made smaller')
         return
 
     def moved(spots):
