@@ -103,6 +103,7 @@ static class RacePlaces
         CarTracker?[] field = [.. standings.allCars];
         CarTracker player = field[standings.randomPlayerPos]!;
         Dictionary<CarTracker, float> arrived = [];
+        Dictionary<CarTracker, float> held = [];
         List<LevelPoint> road = MissionTrials.RoadOf(race);
         float time = 0;
         float slipped = 0;
@@ -158,6 +159,17 @@ static class RacePlaces
             foreach (CarTracker? rival in field)
                 if (rival != player && rival is { place: 0 })
                     widest = MathF.Max(widest, Aside(standings.waypoints!, rival.Position));
+            foreach (CarTracker? rival in field)
+            {
+                if (rival == null || rival == player || rival.place > 0 || time < 6)
+                    continue;
+                RigidBody body = rival.Get<RigidBody>()!;
+                float still = held.GetValueOrDefault(rival);
+                held[rival] = body.Velocity.Length() < 1.5f ? still + ProvingGround.Frame : 0;
+                if (still <= 1 && held[rival] > 1)
+                    leads +=
+                        $" [a rival is held up at {body.Position.X:0},{body.Position.Z:0}, {Aside(standings.waypoints!, body.Position):0} m aside{MissionTrials.Touching(body)}]";
+            }
             time += ProvingGround.Frame;
             done = player.GetDistance();
             changes += standings.playerPosition != lastPlace ? 1 : 0;
