@@ -26,13 +26,15 @@ TRACKS = {
     'Desert_DuneRace': ('sand', 8.5, (735,)),
     'Arena_WoodRound': ('dirt', 5, (840,)),
 }
-# Races whose roads are too narrow to overtake: stretches with the ground there, half the new width, and from which metre to which.
+# Races whose roads are too narrow to overtake: stretches with the ground there, half the new width, and from which metre to which. Without a ground only the verges become level.
 WIDER = {
     'Desert_HighwaySprint': [('gravel', 5.5, 665, 1369)],
     'Desert_SandCircuit': [('gravel', 5.5, 945, 1415)],
     'Tundra_LakeSprint': [('piste', 6.5, 95, 440), ('piste', 10, 440, 830), ('piste', 7, 830, 915)],
     'Tundra_DriftRace': [('piste', 6, 0, 900)],
     'Tundra_GlacierRace': [('piste', 5.5, 240, 1280)],
+    'Hills_MeadowSprint': [('', 6.5, 440, 860)],
+    'Hills_LaneRace': [('', 6.5, 1045, 1240)],
 }
 # A road is wide already if its ground is so level, and of that kind, on so much of its length, in metres.
 EVENLY, MOSTLY = .5, .7
@@ -68,21 +70,26 @@ def aside(text, track, room):
         return f'{found[1]} {x:.2f} {found[3]} {z:.2f}'
 
     def those(section):
-        return re.sub(r'^((?:Props|Towables|Nature)/(?!Arch|PowerPole)\S+) (\S+) (\S+) (\S+)', moved, section[0], flags=re.M)
+        return re.sub(r'^((?:Props|Towables|Nature)/(?!Arch|PowerPole|Viaduct|.*Bridge)\S+) (\S+) (\S+) (\S+)', moved, section[0], flags=re.M)
 
     return re.sub(r'^\[place\]\n(?:.+\n)+', those, text, flags=re.M)
 
 
 def marks(level, change):
-    """Tracks and puddles lie on the ground and move with it."""
-    for file in glob.glob(f'{level.folder}/Marks*.glb'):
+    """Tracks, puddles and stone walls lie on the ground and move with it."""
+    for file in glob.glob(f'{level.folder}/Marks*.glb') + glob.glob(f'{level.folder}/Walls*.glb'):
         with gzip.open(file) as f:
             data = f.read()
         length, = struct.unpack_from('<I', data, 12)
         head, body, moved = json.loads(data[20:20 + length]), bytearray(data[28 + length:]), False
         done = set()
         for node in head['nodes']:
-            x, _, z = node.get('translation', (0, 0, 0))
+            x, y, z = node.get('translation', (0, 0, 0))
+            if node['name'].startswith('Box_'):
+                rise = ndimage.map_coordinates(change, np.array([[z], [x]]) * level.cells, order=1)[0]
+                if abs(rise) > .01:
+                    node['translation'], moved = [x, y + float(rise), z], True
+                continue
             for part in head['meshes'][node['mesh']]['primitives'] if 'mesh' in node else ():
                 if part['attributes']['POSITION'] in done:
                     continue
@@ -129,7 +136,7 @@ def widened(level, way, layer, half, first, last):
     ahead = np.gradient(way, axis=0)
     aside = np.column_stack([ahead[:, 1], -ahead[:, 0]]) / np.hypot(*ahead.T)[:, None] * (half - 1.5)
     names, weights = level.surfaces()
-    kind = weights[names.index(layer)]
+    kind = weights[names.index(layer)] if layer else np.ones_like(weights[0])
     even = []
     for spots in (way - aside, way + aside):
         is_level = np.abs(ndimage.map_coordinates(level.h, spots.T[::-1] * level.cells, order=1) - middle) < EVENLY
@@ -183,14 +190,15 @@ def build(race, wide=None):
     # Its edges are walls otherwise; on the track itself gullies would show through.
     change += (ndimage.gaussian_filter(change, .6 * level.cells) - change) * smooth(half - 1, half + 1, off)
     level.h = forge.heights(level.folder, level.h + change)
-    names, weights = level.surfaces()
-    side = weights.shape[1]
-    rows, columns = np.mgrid[:side, :side] * (level.size / side)
-    off, at = cKDTree(way).query(np.column_stack([columns.ravel(), rows.ravel()]), distance_upper_bound=reach)
-    cover = np.where(np.isfinite(off), smooth(half + .8, half - 1.2, np.where(np.isfinite(off), off, reach)) * built[np.minimum(at, len(way) - 1)], 0).reshape(side, side)
-    weights = weights * (1 - cover)
-    weights[names.index(layer)] += cover
-    forge.surfaces(level.folder, weights)
+    if layer:
+        names, weights = level.surfaces()
+        side = weights.shape[1]
+        rows, columns = np.mgrid[:side, :side] * (level.size / side)
+        off, at = cKDTree(way).query(np.column_stack([columns.ravel(), rows.ravel()]), distance_upper_bound=reach)
+        cover = np.where(np.isfinite(off), smooth(half + .8, half - 1.2, np.where(np.isfinite(off), off, reach)) * built[np.minimum(at, len(way) - 1)], 0).reshape(side, side)
+        weights = weights * (1 - cover)
+        weights[names.index(layer)] += cover
+        forge.surfaces(level.folder, weights)
     gone, track, whole = 0, cKDTree(way[built > .05]), cKDTree(way)
     for kind, pieces in level.scatter.items():
         if len(pieces):
