@@ -250,6 +250,8 @@ public sealed class MissionRoadTests : GameFixture
     public void EachSuggestedDriveIsOfAnotherKind()
     {
         List<(MissionKind, int)> driven = [];
+        // Expeditions are for trucks with a better engine than the first.
+        GarageManager.Instance.garageData.ownedVehicles![0].Upgrade(UpgradeOffer.Engine, 1);
         Ui.MissionStart.GoTo(1, 0, 0);
         for (int drive = 0; drive < 5; drive++)
         {

@@ -69,6 +69,8 @@ public partial class MissionSelectionManager
 
             bool IsOpen(Mission mission) =>
                 !mission.IsSpent
+                // The mud on the way of some expeditions holds trucks as they are bought.
+                && (engine > 0 || !new MissionOffer(mission).IsExpedition)
                 && MissingCompletions(new MissionOffer(mission)) == 0
                 && (
                     !mission.Kind.HasRivals
