@@ -132,14 +132,14 @@ public abstract partial class CarController
 
     /// <summary>
     /// Whether the driver takes care now that his wheels don't spin. Those that do don't hold sideways, so that a strong truck would
-    /// go straight on in each bend, and a key knows no half throttle. With the handbrake he wants to slide, and straight ahead he keeps
-    /// his foot down: a monster truck needs the run-up to get over a car.
+    /// go straight on in each bend, and a key knows no half throttle. With the handbrake he wants to slide, and while a
+    /// wheel hangs in the air he keeps his foot down: a monster truck has to get over a car.
     /// </summary>
     bool EasesOff =>
-        Aids.EasesOff && velo > Hurrying && handbrakeInput < 0.1f && MathF.Abs(steering) > Steering;
-
-    /// <summary>Part of the full lock from which on the driver steers round a bend.</summary>
-    const float Steering = 0.03f;
+        Aids.EasesOff
+        && velo > Hurrying
+        && handbrakeInput < 0.1f
+        && cardynamics!.EveryWheelOnGround();
 
     /// <summary>The slip, beyond the usual, that the driver allows a wheel where it is now.</summary>
     static float AllowedOn(CarDynamics.SurfaceType ground) =>
@@ -148,7 +148,7 @@ public abstract partial class CarController
                 or CarDynamics.SurfaceType.snow
                 or CarDynamics.SurfaceType.mud
             ? Digging
-            : 0;
+            : 0.6f;
 
     /// <summary>
     /// Factor on the slip of the driven wheels before traction control compares it with <see
