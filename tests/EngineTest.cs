@@ -11,6 +11,9 @@ public abstract class EngineTest : IDisposable
         TestData.Fresh();
         // The clock begins anew, and what was noted by the old one would lie in the future.
         GameStateManager.lastSceneLoadTime = 0;
+        // What one test draws doesn't change the next one's luck.
+        Chance.Game.Restart(1);
+        Chance.Effects.Restart(2);
         Log.Written += Hear;
     }
 
