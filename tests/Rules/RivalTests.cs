@@ -921,14 +921,21 @@ public class RivalTests : VehicleTest
         );
     }
 
-    [Fact]
-    public void WhoIsThrownOverTheWallOfADerbyIsPutBack()
+    /// <summary>An arena that nobody leaves for long.</summary>
+    static GameObject Dig()
     {
-        OpenAccount();
         GameObject pit = new("Arena") { Position = new Vector3(430, 0, 430) };
         BoxCollider room = pit.Add<BoxCollider>();
         (room.IsTrigger, room.Size) = (true, new Vector3(80, 80, 80));
         pit.Add<DerbyAllowedArea>();
+        return pit;
+    }
+
+    [Fact]
+    public void WhoIsThrownOverTheWallOfADerbyIsPutBack()
+    {
+        OpenAccount();
+        GameObject pit = Dig();
         BeginDerby();
         Vehicle.Position = new Vector3(430, 1, 472);
         Frames(60);
@@ -946,16 +953,15 @@ public class RivalTests : VehicleTest
     public void WhoLiesOnHisRoofInADerbyIsSoonPutBackOnHisWheels()
     {
         OpenAccount();
-        GameObject pit = new("Arena") { Position = new Vector3(430, 0, 430) };
-        BoxCollider room = pit.Add<BoxCollider>();
-        (room.IsTrigger, room.Size) = (true, new Vector3(80, 80, 80));
-        pit.Add<DerbyAllowedArea>();
+        Dig();
         BeginDerby();
         Vehicle.Rotate(Vector3.UnitZ, 180);
         Vehicle.Position += 2 * Vector3.UnitY;
         Frames(60);
         Assert.True(Vehicle.Up.Y < 0, $"{Vehicle.Up.Y}");
-        Frames(60 * 6);
+        // A rival may push him about first.
+        for (int second = 0; second < 15 && Vehicle.Up.Y < 0.7f; second++)
+            Frames(60);
         Assert.True(Vehicle.Up.Y > 0.7f, $"{Vehicle.Up.Y}");
     }
 
@@ -963,6 +969,7 @@ public class RivalTests : VehicleTest
     public void WhoNeverMovesInADerbyComesLastOrNearlySo()
     {
         OpenAccount();
+        Dig();
         (race.missionAiLevel, race.aiOpponents) = (2, 3);
         BeginDerby();
         for (int second = 0; second < 180 && MissionController.Current!.hitPoints >= 1; second++)

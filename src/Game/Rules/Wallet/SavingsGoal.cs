@@ -47,13 +47,13 @@ readonly record struct SavingsGoal(string Name, int Price, Currency Currency = C
     static int Has(Currency currency) => MoneyManager.Instance.Living()?.Balance(currency) ?? 0;
 
     /// <summary>How the player pays for his goal.</summary>
-    Payment payment => IsForPoints ? Payment.For(Price, Gold) : new(0, Gold);
+    Payment Cost => IsForPoints ? Payment.For(Price, Gold) : new(0, Gold);
 
     /// <summary>The part of the price that the player has already, 0 to 1. His gold counts beside his points.</summary>
     /// <param name="withGold">Whether he knows already that he can pay in gold.</param>
     public float Saved(bool withGold)
     {
-        if (payment.IsPossible && (withGold || !IsForPoints || payment.Gold == 0))
+        if (Cost.IsPossible && (withGold || !IsForPoints || Cost.Gold == 0))
             return 1;
         int saved =
             !IsForPoints ? Has(Currency.Gold)
@@ -76,7 +76,7 @@ readonly record struct SavingsGoal(string Name, int Price, Currency Currency = C
             // The price is named if it takes gold.
             return Labels.T(
                 "SavingsReached",
-                payment.Gold == 0 ? Name : $"{Name} ({payment.Tell()})"
+                Cost.Gold == 0 ? Name : $"{Name} ({Cost.Tell()})"
             );
         Payment left = IsForPoints
             ? new(withGold ? Payment.Missing(Price) : Price - Has(Currency.Points), 0)
