@@ -42,8 +42,8 @@ static class UsualPace
     /// The best rival's pace in the easiest races, as a part of the player's usual one, and what each level of skill adds:
     /// rivals have better engines then, and drive better.
     /// </summary>
-    const float Easiest = 0.94f;
-    const float Skill = 0.03f;
+    const float Easiest = 0.92f;
+    const float Skill = 0.035f;
 
     /// <summary>Range of the fraction by which each rival is slower than the one before him: 1 to 2.5 seconds in a minute.</summary>
     const float Closest = 0.017f;
