@@ -308,8 +308,11 @@ sealed class WinScreen : Screen
         crawlInfo.Active =
             result is { Kind.OpensInTurn: true, IsDaily: false } && !Session.Current.ftueActive;
         sum.Active = line.Active = result.Points > 0 || crawlInfo.Active;
-        opened.Object.Active = result.Opened != "";
-        opened.Content = T("NowOpen", result.Opened);
+        opened.Content =
+            result.Nearer is { } thing ? T("FavourPart", T(thing.Thing), thing.Done, thing.Number)
+            : result.Opened != "" ? T("NowOpen", result.Opened)
+            : "";
+        opened.Object.Active = opened.Content != "";
         title.Content = result.Kind.TitleOf(result);
         // Gifts need its room. With large letters a race's result, which says the same below, does without it.
         bool hasGift = result.Brought.Length > 0;
@@ -334,7 +337,7 @@ sealed class WinScreen : Screen
         // A result that opens other missions, or brings every kind of bonus, fills the page and is news enough.
         bool isFull =
             isNew
-            || result.Opened != ""
+            || opened.Content != ""
             || result.Brought.Length > 0
             || result.Bonus is { RareParts: > 0, DamageBonus: > 0 };
         hasRoomForSavings = !isFull;

@@ -99,13 +99,21 @@ public sealed class MissionResults(Mission mission)
         );
         RunResult result = WorkOut(timel, previousBest);
         (int, Favour Favour)[] wanted = Favour.Open;
+        int[] before = [.. wanted.Select(static one => one.Favour.Done)];
         NativeManager.SaveTogether(() =>
         {
             result = result with { Opened = KeepRecords(timel, previousBest) };
             Pay(result);
             CountCompletion(result.Place);
         });
-        result = result with { Brought = Array.FindAll(wanted, static one => one.Favour.IsDone) };
+        result = result with
+        {
+            Brought = Array.FindAll(wanted, static one => one.Favour.IsDone),
+            Nearer = wanted
+                .Where((one, i) => !one.Favour.IsDone && one.Favour.Done > before[i])
+                .Select(static one => one.Favour)
+                .FirstOrDefault(),
+        };
         Ended?.Invoke(result);
         if (daily)
         {

@@ -89,5 +89,8 @@ public sealed record RunResult(MissionKind Kind, int Number)
     /// <summary>Things that the run has brought for the people of the stories.</summary>
     internal (int Track, Favour Favour)[] Brought { get; init; } = [];
 
+    /// <summary>A thing that takes several runs, of which this was one but not the last; null if there is none.</summary>
+    internal Favour? Nearer { get; init; }
+
     public bool IsWon => Place == 1 && !IsWrecked;
 }
