@@ -461,7 +461,7 @@ public class RivalTests : VehicleTest
     {
         OpenAccount();
         UsualPace.Learn(0.8f, level);
-        Assert.InRange(UsualPace.DrawField(3, 0, 0, level, true).Max(), 0.75f, 0.79f);
+        Assert.InRange(UsualPace.DrawField(3, 0, 0, level, true).Max(), 0.72f, 0.77f);
         float elsewhere = UsualPace.DrawField(3, 0, 0, level, false).Max();
         Assert.InRange(elsewhere, 0.6f, level > 0 ? 0.72f : 0.79f);
     }

@@ -158,6 +158,7 @@ public partial class Mission
         LetPlayerArrive();
         if (MustBeWon && Results.Standing > 1)
         {
+            Results.CountCompletion(Results.Standing);
             FailMission(Beaten);
             return;
         }

@@ -12,8 +12,8 @@ sealed class RivalPace(SimpleAICarController driver)
     /// speed. Top: speed on straights, as a multiple of the one in the estimate. Power: horsepower for each kilogram; all
     /// vehicles have the same, or the heaviest lorries would come last in every race.
     /// </summary>
-    const float Bends = 0.86f;
-    const float Top = 0.95f;
+    const float Bends = 0.84f;
+    const float Top = 1;
     const float Power = 0.145f;
 
     /// <summary>

@@ -8,7 +8,7 @@ public partial class SimpleAICarController
     /// squared that he counts on.
     /// </summary>
     const int SeenAhead = 9;
-    const float Braking = 4;
+    const float Braking = 3.2f;
 
     /// <summary>Least speed in km/h that a rival plans for a bend: slower ones would get stuck on slopes and in mud.</summary>
     const float Slowest = 13;

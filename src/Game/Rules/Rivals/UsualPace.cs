@@ -8,12 +8,12 @@ namespace Vostrane.Game;
 static class UsualPace
 {
     /// <summary>The pace from which a player's first field is drawn.</summary>
-    const float Newcomer = 0.79f;
+    const float Newcomer = 0.74f;
 
     /// <summary>
     /// Factor by which the buggy that newcomers are lent for their first race is faster than trucks of their own.
     /// </summary>
-    const float Buggy = 1.05f;
+    const float Buggy = 1.12f;
 
     /// <summary>Limits of the remembered pace: one race spent in a ditch shouldn't bring rivals that crawl.</summary>
     const float Slowest = 0.5f;
