@@ -259,6 +259,8 @@ public sealed partial class SpecialMission : Mission
             Results.CountCompletion(Results.Standing);
             MoneyManager.Instance.Living()?.EarnMoney(missionReward, "MissionReward", "story");
             SpecialMissionManager.Reach(thisSpecialMissionTrack, thisSpecialMissionCompletionToSet);
+            if (Earned is { } earned && ReadVehicleForSale() is { } lent)
+                earned.FollowUpgrades(lent);
         });
         if (thisSpecialMissionCompletionToSet == GarageManager.ProjectSteps)
             BackendLogin.Instance.Rewards.StartSpecialMissionComplete(finalizerId);

@@ -10,6 +10,16 @@ public partial class VehiclePreset
 
     public void Upgrade(int type, int level) => LevelOf(type) = level;
 
+    /// <summary>
+    /// Raises the engine, suspension and wheels to half of another build's levels. Higher ones stay; the rest is left to the
+    /// workshop.
+    /// </summary>
+    public void FollowUpgrades(VehiclePreset other)
+    {
+        for (int type = 0; type < 3; type++)
+            Upgrade(type, Math.Max(UpgradeLevel(type), other.UpgradeLevel(type) / 2));
+    }
+
     /// <summary>The overall level: half from the engine, half from the average of the others.</summary>
     public float OverallLevel() =>
         Overall(

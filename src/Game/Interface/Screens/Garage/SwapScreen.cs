@@ -37,6 +37,12 @@ sealed class SwapScreen : Screen
     {
         Ui.Leave(Root);
         Ui.Pause.Resume();
-        GarageManager.Instance.SelectVehicleAtIndex(garageId);
+        // Who is stuck or has drowned wants to get away, everybody else would have to drive back.
+        GarageManager.Instance.SelectVehicleAtIndex(garageId, StandsWell);
     }
+
+    static bool StandsWell =>
+        PlayerVehicle.Object is { } vehicle
+        && vehicle.Get<CarDynamics>()!.EveryWheelOnGround()
+        && vehicle.Get<Drivetrain>() is { Engine.IsDrowned: false };
 }
