@@ -104,25 +104,6 @@ public sealed class ShopTests : YardFixture
     }
 
     [Fact]
-    public void WhoAdmiresATruckHeCannotPayForSavesForIt()
-    {
-        Enter(ShopMode.Stock);
-        string dream = Look(3, 300);
-        Look(4, 10);
-        Ui.Dealership.ReturnFromVehicleShop(MenusEnum.MainMenu);
-        Until(() => !Ui.darkening && yard.initialized);
-        Assert.Equal(dream, SavingsGoal.Find()?.Name);
-
-        string Look(int truck, int frames)
-        {
-            Ui.Dealership.SelectSpecificShopVehicle(truck);
-            Until(() => !Ui.darkening && yard.shopCarIndex == truck);
-            Frames(frames);
-            return VehicleNames.Of(Ui.Dealership.ShopVehicle!.vehiclePreset!);
-        }
-    }
-
-    [Fact]
     public void WhoClicksWhileTheDarkLiftsIsHeard()
     {
         NativeManager.playerData.score = 1_000_000;

@@ -186,7 +186,6 @@ public sealed partial class Dealership
     /// <summary>Leaves the dealership for the given menu.</summary>
     public void ReturnFromVehicleShop(MenusEnum to)
     {
-        admired.Remember();
         // Stop loading the next vehicle for the dealership, as the player is leaving and won't see it.
         ui.StopRoutine(carSwitcher);
         if (!ui.darkening && ui.Yard is { } yard)

@@ -248,27 +248,6 @@ public sealed partial class Dealership(UIManager ui)
             SelectSpec(chosenSpecs.GetValueOrDefault(KeyOf(build)));
         else
             Shown?.Refresh();
-        admired.Show(OutOfReach);
-    }
-
-    readonly AdmiredTruck admired = new();
-
-    /// <summary>The vehicle on show with its place in the list, if it is for sale and the player can't pay for it yet.</summary>
-    (SavingsGoal, (int, int))? OutOfReach
-    {
-        get
-        {
-            if (
-                ShopVehicle is not { vehiclePreset: { } build }
-                || Offer is not { } offer
-                || !IsBuyable(Currency.Points)
-            )
-                return null;
-            SavingsGoal goal = new(VehicleNames.Of(build), offer.PriceIn(Currency.Points));
-            return goal.Saved(true) < 1
-                ? (goal, ((int)ui.Yard!.currentMode, ui.Yard.shopCarIndex))
-                : null;
-        }
     }
 
     public void AttemptBuyCar() => AttemptBuy(Currency.Points);
