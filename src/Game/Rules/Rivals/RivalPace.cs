@@ -34,7 +34,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// The most by which a rival who is early drives slower than usual. Who slows down more seems to wait for a player who has
     /// fallen far behind. Only newcomers in their first race need that.
     /// </summary>
-    const float Ease = 0.07f;
+    const float Ease = 0.05f;
 
     /// <summary>Seconds that everybody loses at the start, compared with a lap that begins at full speed.</summary>
     public const float Start = 2.5f;

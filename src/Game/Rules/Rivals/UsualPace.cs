@@ -36,7 +36,7 @@ static class UsualPace
     /// Fraction by which rivals are slower for each overall level of the player's truck, in races where a better one should win by
     /// more: who has saved up for an engine wants to see it.
     /// </summary>
-    const float Reward = 0.015f;
+    const float Reward = 0.025f;
 
     /// <summary>
     /// The best rival's pace in the easiest races, as a part of the player's usual one, and what each level of skill adds:
@@ -65,7 +65,7 @@ static class UsualPace
     /// Part of the race's time that a rival far ahead of the player gives away, and that one far behind makes up. In a player's
     /// first race, this is what brings them together.
     /// </summary>
-    public static float Leeway => NativeManager.playerData3.Progress.racePace > 0 ? 0.06f : 0.25f;
+    public static float Leeway => NativeManager.playerData3.Progress.racePace > 0 ? 0.04f : 0.25f;
 
     /// <summary>The same as <see cref="Buggy"/> for the trucks that people lend for their stories.</summary>
     const float Lent = 1.08f;
