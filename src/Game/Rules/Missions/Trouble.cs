@@ -75,13 +75,13 @@ sealed class Trouble
     public float LostPutBack { get; private set; }
 
     /// <summary>Seconds that mishaps may cost in any race.</summary>
-    const float Usual = 4;
+    const float Usual = 2;
 
     /// <summary>
-    /// Seconds that the player has lost by a great mishap, which says nothing of how fast he drives: in the next race he won't
-    /// sink in a lake again.
+    /// Seconds that the player has lost by mishaps, which say nothing of how fast he drives. Rivals who were as slow as he is with
+    /// all his crashes would seem to wait for him after each one.
     /// </summary>
-    public float LostByMishap => MathF.Max(0, LostBeside + LostPutBack - Usual);
+    public float LostByMishap => MathF.Max(0, LostBeside + LostPutBack + LostAtHits - Usual);
 
     /// <summary>Whether the player has slipped off a race's road and needs help to get back.</summary>
     public bool HasSlipped => slipped > Patience;
