@@ -79,7 +79,7 @@ public class DerbyAllowedArea : Component, ITriggerExit
 
         bool IsOver() => player.Up.Y < Upright;
 
-        // Who hangs with most wheels in the air and gives gas in vain.
+        // A vehicle hangs if most wheels are in the air while its driver gives gas in vain.
         bool Hangs() =>
             MathF.Max(driver.throttleInput, driver.brakeInput) > 0.5f
             && driver.allWheels.Count(static wheel => wheel.onGroundDown) < 2;

@@ -10,7 +10,7 @@ public sealed partial class SpecialMission
     /// <summary>Seconds by which the present time limit is longer than the usual one.</summary>
     int extraTime;
 
-    /// <summary>Who tells a story gives as much time to every vehicle, and often lends one.</summary>
+    /// <summary>Time limit of a story's mission, the same for every vehicle, as it often lends one.</summary>
     internal override int Limit => timeLimit;
 
     void CountFailure(int reason)

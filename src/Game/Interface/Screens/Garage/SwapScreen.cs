@@ -37,7 +37,7 @@ sealed class SwapScreen : Screen
     {
         Ui.Leave(Root);
         Ui.Pause.Resume();
-        // Who is stuck or has drowned wants to get away, everybody else would have to drive back.
+        // The new vehicle appears where the old one stands, unless that one is stuck or has drowned.
         GarageManager.Instance.SelectVehicleAtIndex(garageId, StandsWell);
     }
 
