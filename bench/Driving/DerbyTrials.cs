@@ -105,7 +105,12 @@ static class DerbyTrials
         for (; time < Longest && missions.restrictMissionStarts; time += ProvingGround.Frame)
         {
             Vector3 at = player.Body.Position;
-            steer(player, AICarCollection.Current!.NearestRunning(at) ?? at);
+            GameObject? nearest = AICarCollection
+                .Current!.cars.Where(static car =>
+                    car.Living()?.Get<SimpleAICarController>() is { deadCar: false }
+                )
+                .MinBy(car => Vector3.Distance(car!.Position, at));
+            steer(player, nearest == null ? at : nearest.Position);
             Loop.RunFrame(ProvingGround.Frame);
             foreach (Fighter one in all)
                 one.Watch(missions, all);

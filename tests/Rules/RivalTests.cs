@@ -1086,9 +1086,14 @@ public class RivalTests : VehicleTest
         int i = 0;
         for (; i < 60 * 150 && run.hitPoints >= 1 && race.playerKills == 0; i++)
         {
-            if (field.NearestRunning(Vehicle.Position) is not { } nearest)
+            GameObject? nearest = field
+                .cars.Where(static car =>
+                    car.Living()?.Get<SimpleAICarController>() is { deadCar: false }
+                )
+                .MinBy(car => Vector3.Distance(car!.Position, Vehicle.Position));
+            if (nearest == null)
                 break;
-            Vector3 at = Vehicle.InverseTransformDirection(nearest - Vehicle.Position);
+            Vector3 at = Vehicle.InverseTransformDirection(nearest.Position - Vehicle.Position);
             float steer = Math.Clamp(1.5f * MathF.Atan2(at.X, at.Z), -1, 1);
             slow = MathF.Abs(Speed) < 1.5f ? slow + 1 : 0;
             backs = slow > 40 ? 80 : backs - 1;

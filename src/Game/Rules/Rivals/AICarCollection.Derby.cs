@@ -145,21 +145,6 @@ public partial class AICarCollection
     /// </summary>
     public bool IsPlayerEasyTarget => !SparesPlayer && activeMission is { Tally.IsIdle: true };
 
-    /// <summary>Position of the running rival nearest to a place; null if all are wrecked.</summary>
-    public Vector3? NearestRunning(Vector3 place)
-    {
-        Vector3? nearest = null;
-        float least = float.PositiveInfinity;
-        foreach (GameObject? car in cars)
-            if (
-                car.Living()?.Get<SimpleAICarController>() is { deadCar: false } rival
-                && Vector3.Distance(rival.Position, place) is var metres
-                && metres < least
-            )
-                (nearest, least) = (rival.Position, metres);
-        return nearest;
-    }
-
     static IEnumerator Evaluate(SimpleAICarController driver)
     {
         Wait pause = Wait.Seconds(0.5f);

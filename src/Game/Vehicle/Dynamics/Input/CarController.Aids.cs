@@ -124,10 +124,11 @@ public abstract partial class CarController
     }
 
     /// <summary>
-    /// Speed in metres a second from which the driver eases off, and how much more slip he allows on ground where wheels pull best
-    /// when they dig.
+    /// Speed in metres a second from which the driver eases off, and how much more slip he allows on firm ground and where wheels
+    /// pull best when they dig.
     /// </summary>
     const float Hurrying = 8;
+    const float Rolling = 0.6f;
     const float Digging = 1.2f;
 
     /// <summary>
@@ -148,7 +149,7 @@ public abstract partial class CarController
                 or CarDynamics.SurfaceType.snow
                 or CarDynamics.SurfaceType.mud
             ? Digging
-            : 0.6f;
+            : Rolling;
 
     /// <summary>
     /// Factor on the slip of the driven wheels before traction control compares it with <see
