@@ -11,32 +11,34 @@ public sealed class SaleTests : GameFixture
         base.Dispose();
     }
 
-    void StartOn(string day)
+    void StartOn(string day, int missions = 0)
     {
         ServiceClock.ForcedDate = DateTime.Parse(day);
         Restart();
         for (int i = 0; i < 70; i++)
             Hands.Frame();
+        for (int mission = 0; mission < missions; mission++)
+            NativeManager.playerData3.Progress.CountWin();
+        BackendLogin.Instance.Season.StartCloudGetTime();
+        HearAccount();
     }
 
     [Fact]
     public void OneWeekendTrucksAreCheaperAndTheNextUpgradesAre()
     {
-        StartOn("2027-01-08");
-        Assert.Equal((0, 0), (Shop.VehicleSale.Percent, Shop.UpgradeSale.Percent));
+        // Newcomers pay the usual prices.
         StartOn("2027-01-09");
+        Assert.Equal((0, 0), (Shop.VehicleSale.Percent, Shop.UpgradeSale.Percent));
+        StartOn("2027-01-08", 40);
+        Assert.Equal((0, 0), (Shop.VehicleSale.Percent, Shop.UpgradeSale.Percent));
+        StartOn("2027-01-09", 40);
         (int trucks, int upgrades) first = (Shop.VehicleSale.Percent, Shop.UpgradeSale.Percent);
         Assert.InRange(first.trucks + first.upgrades, 10, 30);
-        Assert.InRange(
-            Shop.VehicleSale.Left + Shop.UpgradeSale.Left,
-            TimeSpan.FromHours(35.9),
-            TimeSpan.FromHours(36)
-        );
-        StartOn("2027-01-10");
+        StartOn("2027-01-10", 40);
         Assert.Equal(first, (Shop.VehicleSale.Percent, Shop.UpgradeSale.Percent));
-        StartOn("2027-01-11");
+        StartOn("2027-01-11", 40);
         Assert.Equal((0, 0), (Shop.VehicleSale.Percent, Shop.UpgradeSale.Percent));
-        StartOn("2027-01-16");
+        StartOn("2027-01-16", 40);
         Assert.NotEqual(first, (Shop.VehicleSale.Percent, Shop.UpgradeSale.Percent));
     }
 

@@ -26,9 +26,6 @@ public sealed class Sale(string startKey, string endKey, string percentKey)
     /// <summary>The sale's discount or bonus in percent; 0 while there is no sale.</summary>
     public int Percent => Now < end ? percent : 0;
 
-    /// <summary>Time left until the sale ends.</summary>
-    public TimeSpan Left => Percent == 0 ? TimeSpan.Zero : end - Now;
-
     /// <summary>Returns a price with the sale's discount; halves are rounded to the even number.</summary>
     public int Lower(int price) => Maths.Round((1 - Percent * 0.01f) * price);
 

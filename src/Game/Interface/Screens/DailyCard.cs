@@ -3,8 +3,8 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The main menu's button for the day's event: it shows the level's image and the kind of event, or in small print when the next
-/// one begins.
+/// The main menu's button for the day's event: it shows the level's image and the kind of event, or in small print that there is
+/// another one tomorrow.
 /// </summary>
 sealed class DailyCard
 {
@@ -14,7 +14,6 @@ sealed class DailyCard
 
     /// <summary>The icon of the event's kind, shown while the event is open.</summary>
     readonly Picture DailyButtonImage;
-    readonly DailyCountdown next;
     readonly UIManager ui;
 
     public DailyCard(GameObject parent, UIManager ui)
@@ -32,9 +31,6 @@ sealed class DailyCard
         DailyButtonLevel = DailyButton.GetInChildren<Picture>(true)!;
         DailyButtonImage = DailyButton.Object.AddIcon("flag", Tone.Accent);
         DailyButtonImage.Area.Pin(1, 0, right: -20, down: 18);
-        next = DailyButton.Object.Add<DailyCountdown>();
-        (next.Text, next.Before) = (DailyButtonLine, T("AvailableIn") + " ");
-        (next.InHours, next.Enabled) = (true, false);
     }
 
     public void Refresh()
@@ -49,12 +45,10 @@ sealed class DailyCard
         DailyButtonImage.Object.Active = isOpen;
         DailyButtonImage.Sprite = Sprite.Icon(DailyScreen.Kinds[today.dailyMissionType].Icon);
         DailyButtonLevel.Sprite = MissionPanel.PictureOf(today.dailyMissionLevel);
-        next.Enabled = isOnline && !isOpen;
-        if (!isOnline)
-            DailyButtonLine.Content = "OFFLINE";
-        else if (isOpen)
-            DailyButtonLine.Content =
-                $"{MissionSelectionManager.GetLevelName(today.dailyMissionLevel)}: "
+        DailyButtonLine.Content =
+            !isOnline ? "OFFLINE"
+            : !isOpen ? T("AvailableIn")
+            : $"{MissionSelectionManager.GetLevelName(today.dailyMissionLevel)}: "
                 + (
                     ui.Get<MissionSelectionManager>()!.DailyMission is var (mission, _)
                         ? MissionPanel.RewardOf(mission)
@@ -66,6 +60,6 @@ sealed class DailyCard
     public void ShowSample()
     {
         DailyButton.Object.Active = true;
-        DailyButtonLine.Content = $"{T("AvailableIn")} {Count("Hours", 24)}";
+        DailyButtonLine.Content = T("AvailableIn");
     }
 }

@@ -21,7 +21,9 @@ sealed class DailyScreen : Screen
     /// <summary>Facts about the mission, shown while the event is open.</summary>
     readonly GameObject DailyRaceInfoParent;
     readonly MissionPanel panel;
-    readonly Text timer;
+
+    /// <summary>Says when the next event comes; shown once today's is over.</summary>
+    readonly Text next;
     readonly Button DailyPlayButton;
 
     /// <summary>Leads back to the yard. It takes the start button's place, and the focus, once the event is over.</summary>
@@ -57,9 +59,7 @@ sealed class DailyScreen : Screen
         DailyRaceInfoParent.AddParagraph(T("DailyVehicleIsThere"));
         DailyRaceInfoParent.AddToggle("RealDamage", realisticMechanicalDamageInFreeRoam);
         GameObject foot = left.Object.AddPanel();
-        timer = foot.AddFact(T("NextEvent"), "");
-        DailyCountdown next = timer.Object.Add<DailyCountdown>();
-        (next.Text, next.InHours) = (timer, true);
+        next = foot.AddParagraph(T("AvailableIn"));
         DailyPlayButton = foot.AddButton("", ui.DailyVisit.StartDailyRace, ButtonKind.Main, "play");
         home = foot.AddButton(T("GoHome"), ui.DailyVisit.DisableDailyRaceMenu, icon: "home");
         DailyPlayButton.IsFirst = home.IsFirst = true;
@@ -90,7 +90,7 @@ sealed class DailyScreen : Screen
         if (Ui.Get<MissionSelectionManager>()!.DailyMission is var (mission, name))
             panel.Show(mission, name);
         DailyPlayButton.Object.Active = DailyEvent.Current.dailyRacePending;
-        home.Object.Active = !DailyEvent.Current.dailyRacePending;
+        next.Object.Active = home.Object.Active = !DailyEvent.Current.dailyRacePending;
         DailyPlayButton.Label = T("start" + Kinds[today.dailyMissionType].Text);
         GameObject? car = Ui.Yard is { } yard ? yard.DailyCar : null;
         stats.Show(car);
@@ -149,9 +149,8 @@ sealed class DailyScreen : Screen
             DailyVehicleOffer.Active =
             DailyPlayButton.Object.Active =
                 true;
-        home.Object.Active = false;
+        next.Object.Active = home.Object.Active = false;
         panel.ShowSample(false);
-        timer.Content = Count("Hours", 24);
         DailyVehicleIndex.Content = "Bogtrotter";
         DailyPlayButton.Label = T("startMission");
         DailyVehicleUsualPrice.Content = Amounts.Points(1_234_567);
@@ -162,7 +161,7 @@ sealed class DailyScreen : Screen
         missing.Object.Active = true;
         yield return "";
         DailyRaceInfoParent.Active = DailyPlayButton.Object.Active = false;
-        home.Object.Active = true;
+        next.Object.Active = home.Object.Active = true;
         yield return "Over";
     }
 }

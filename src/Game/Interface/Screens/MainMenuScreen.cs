@@ -41,9 +41,8 @@ sealed class MainMenuScreen : Screen
         Add("Drive", "play", () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu), ButtonKind.Main);
         Add("Missions", "flag", () => ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect));
         Add("Multiplayer", "people", ui.Lobby.PrepMultiplayer).Object.Add<MultiplayerButton>();
-        Add("Garage", "garage", ui.YardWalk.EnterGarage).MarkSale(Banner.Instance.UpgradeSale);
-        Add("Dealership", "cart", () => ui.ShowMenuEnum(MenusEnum.VehicleShopCategories))
-            .MarkSale(Banner.Instance.VehicleSale);
+        Add("Garage", "garage", ui.YardWalk.EnterGarage);
+        Add("Dealership", "cart", () => ui.ShowMenuEnum(MenusEnum.VehicleShopCategories));
         Add("TruckShow", "trophy", ui.ShowVisit.Enter);
         UpdateButtonEnabler account = root.Add<UpdateButtonEnabler>();
         account.GoldButton = Add(

@@ -21,7 +21,7 @@ sealed class SuppliesScreen : Screen
     /// </summary>
     readonly Tabs? pages;
 
-    /// <summary>Line that says how long today's offers are still valid; null if the game has no store.</summary>
+    /// <summary>Line that says when today's offers change; null if the game has no store.</summary>
     readonly GameObject? newOffers;
     readonly List<ItemStoreEntry> bundles = [];
 
@@ -45,7 +45,7 @@ sealed class SuppliesScreen : Screen
             page.AddSale(Banner.Instance.StoreSale, "StoreSale");
             pages = page.AddTabs(T("Supplies"), T("StoreOffers"), T("StoreMoney"));
             pages.Changed += _ => Open();
-            newOffers = page.AddOfferClock();
+            newOffers = page.AddOfferChange();
         }
         else
             page.AddParagraph(T("SuppliesBody"));

@@ -19,6 +19,14 @@ public sealed class ShopCalendar : Component
     const int FirstMissions = 5;
 
     /// <summary>
+    /// Missions after which there are sales for a player, which takes him an evening or two. Earlier he doesn't know the usual
+    /// prices, and with his first points he would buy a truck that should be an aim for hours.
+    /// </summary>
+    const int MissionsBeforeSales = 40;
+
+    static int MissionsDone => NativeManager.playerData3.Progress.missionsCompleted;
+
+    /// <summary>
     /// Planned sales, each with the goods and the discount in percent, such as "vehicles 20". Every weekend the next one in
     /// the list takes place.
     /// </summary>
@@ -68,7 +76,10 @@ public sealed class ShopCalendar : Component
     void Refresh()
     {
         DateTime today = Sale.Now.Date;
-        if (today.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday)
+        if (
+            today.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday
+            && MissionsDone >= MissionsBeforeSales
+        )
         {
             DateTime saturday = today.DayOfWeek == DayOfWeek.Saturday ? today : today.AddDays(-1);
             BeginSale(weekends, saturday);
@@ -119,7 +130,7 @@ public sealed class ShopCalendar : Component
         // somebody whom they don't know yet, would look like a lure.
         bool isNew =
             GarageManager.Instance.garageData.ownedVehicles is not { Count: > 0 }
-            || NativeManager.playerData3.Progress.missionsCompleted < FirstMissions;
+            || MissionsDone < FirstMissions;
         if (isNew || Session.Current.ftueActive || Preferences.GetText(LastGift) == day)
             return;
         Preferences.SetText(LastGift, day);

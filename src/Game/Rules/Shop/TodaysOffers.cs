@@ -35,9 +35,6 @@ public static class TodaysOffers
         : season.isHalloweenHoliday ? "Halloween"
         : null;
 
-    /// <summary>The time until the next day's offers come.</summary>
-    public static TimeSpan Left => ShowSchedule.ShowTime.Date.AddDays(1) - ShowSchedule.ShowTime;
-
     /// <summary>The ids of today's special offers in the store.</summary>
     /// <param name="places">
     /// Number of places for offers on the page. It only matters during holidays; on other days there are at most three

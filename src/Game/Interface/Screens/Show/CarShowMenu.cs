@@ -170,9 +170,7 @@ sealed class CarShowMenu : Screen
         : entry.IsOwn ? T("YourEntry")
         : TruckShow.Now switch
         {
-            TruckShow.Phase.Entering => CarShowModeScreen.TimeLeft() is { Length: > 0 } time
-                ? T("VotingNotStarted", time)
-                : "",
+            TruckShow.Phase.Entering => CarShowModeScreen.NextPhase(),
             TruckShow.Phase.Voting => T(Input.PadWasLast ? "VoteNow" : "VoteNowByKeys")
                 + (BackendLogin.Instance.IsYoung ? "\n" + T("StarsCountTomorrow") : ""),
             _ => T(

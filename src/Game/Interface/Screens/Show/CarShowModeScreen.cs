@@ -8,7 +8,9 @@ namespace Vostrane.Game;
 sealed class CarShowModeScreen : Screen
 {
     readonly Text phase;
-    readonly Text left;
+
+    /// <summary>Says on which day the next phase begins.</summary>
+    readonly Text next;
     readonly Text entries;
     readonly Button look;
     readonly Button enter;
@@ -23,7 +25,7 @@ sealed class CarShowModeScreen : Screen
         side.AddText(T("TruckShow"), TextStyle.Title);
         side.AddParagraph(T("TruckShowHelp"));
         phase = side.AddParagraph("", Tone.Accent);
-        left = side.AddText("", TextStyle.Strong);
+        next = side.AddParagraph("", Tone.Normal);
         entries = side.AddText("", TextStyle.Body, Tone.Quiet);
         hindrance = side.AddParagraph("", Tone.Normal);
         side.AddGap();
@@ -45,7 +47,7 @@ sealed class CarShowModeScreen : Screen
     public override void Refresh()
     {
         phase.Content = PhaseText();
-        left.Content = TimeLeft();
+        next.Content = NextPhase();
         entries.Content = T(
             "NumSubmissions",
             Ui.ShowVisit.Count,
@@ -67,15 +69,34 @@ sealed class CarShowModeScreen : Screen
                 TruckShow.Phase.Entering when ShowEntrance.IsOpen => "TruckShowSubmitNow",
                 TruckShow.Phase.Entering => "TruckShowOthersSubmit",
                 TruckShow.Phase.Voting => "TruckShowVoteNow",
-                _ => "TruckShowNextShowStarts",
+                _ => "TruckShowOver",
             }
         );
 
-    /// <summary>How long it is until the next phase; empty if that is unknown.</summary>
-    public static string TimeLeft() =>
-        TruckShow.NextPhase is { } next
-            ? $"{next - ShowSchedule.ShowTime:dd\\d\\ hh\\h\\ mm\\m}"
-            : "";
+    /// <summary>
+    /// Says on which day the next phase begins, as "The vote begins on Friday."; empty if that is unknown.
+    /// </summary>
+    public static string NextPhase()
+    {
+        if (TruckShow.NextPhase is not { } next)
+            return "";
+        // The service counts in UTC. For a player elsewhere, the phase may begin on the evening before.
+        DateTime day = next.ToLocalTime().Date;
+        int ahead = (day - ShowSchedule.ShowTime.ToLocalTime().Date).Days;
+        return T(
+            TruckShow.Now switch
+            {
+                TruckShow.Phase.Entering => "VotingNotStarted",
+                TruckShow.Phase.Voting => "TruckShowWinners",
+                _ => "TruckShowNextShowStarts",
+            },
+            T(
+                ahead > 1 ? $"On{day.DayOfWeek}"
+                : ahead == 1 ? "Tomorrow"
+                : "Today"
+            )
+        );
+    }
 
     /// <summary>
     /// Label of the button that enters the selected vehicle in the truck show. It includes the entry's price in gold.

@@ -25,7 +25,7 @@ sealed class OffersScreen : Screen
         (row.Gap, row.Across) = (20, Align.Stretch);
         cards = row.Object;
         if (!showsStarterPacks)
-            panel.AddOfferClock();
+            panel.AddOfferChange();
         panel.AddOk(ui, root);
     }
 
