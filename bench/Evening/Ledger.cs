@@ -17,6 +17,7 @@ sealed class Ledger : Component
     int goldDue;
     int goldSpent;
     bool isWelcomed;
+    readonly HashSet<GameGoal> paid = [];
 
     /// <summary>How often money came that nothing accounts for.</summary>
     public int Faults { get; private set; }
@@ -53,6 +54,14 @@ sealed class Ledger : Component
         goldDue += gold;
     }
 
+    /// <summary>Accounts for the goals of the day, which pay as soon as they are reached.</summary>
+    void SeeGoals()
+    {
+        foreach (GameGoal goal in DailyGoals.Current.savedGoals.goals)
+            if (goal.collected && paid.Add(goal))
+                Explain("goals", goal.reward);
+    }
+
     public void Note(string what, int gold)
     {
         bought.Add(what);
@@ -80,6 +89,7 @@ sealed class Ledger : Component
     protected override void OnFrame()
     {
         SeeWelcome();
+        SeeGoals();
         Seconds += ProvingGround.Frame;
         int now = MoneyManager.Instance!.score;
         if (now - before > explained)

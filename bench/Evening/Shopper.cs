@@ -68,12 +68,6 @@ sealed class Shopper(Ledger ledger)
 
     public void Spend()
     {
-        foreach (GameGoal goal in DailyGoals.Current.savedGoals.goals)
-            if (goal is { completed: true, collected: false })
-            {
-                ledger.Explain("goals", goal.reward);
-                DailyGoals.Current.CollectGoal(goal);
-            }
         if (Owned.Count >= Enough)
             SellCheapest();
         BuyTruck((int)(Better * VehiclePriceSerializer.Instance.GetVehiclePrice(Best.modelId, 0)));

@@ -395,7 +395,8 @@ public sealed class SaveTests : EngineTest
         Assert.DoesNotContain(Preferences.Keys, static key => key.StartsWith("Forest_"));
         Assert.False(File.Exists(Path.Combine(Folder, "goals.dat")));
         new GameObject("Wallet").Add<MoneyManager>();
-        Assert.True(DailyGoals.Current.CollectGoal(Goal));
+        DailyGoals.Current.RefreshGoals();
+        Assert.True(Goal.collected);
         Stop();
 
         // The game was killed after that save, but before the old places were cleared.
@@ -462,7 +463,7 @@ public sealed class SaveTests : EngineTest
         NativeManager.SaveData(false, true);
         Run(1.1f);
         int version = Version(OnDisk());
-        DailyGoals.Current.CollectGoal(Goal);
+        DailyGoals.Current.RefreshGoals();
         PlayerData3[] saves =
         [
             OnDisk(),

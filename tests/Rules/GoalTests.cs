@@ -79,11 +79,8 @@ public sealed class GoalTests : GameFixture
         wallet.AddIncomeMultiplier(100);
         int before = wallet.score;
         wallet.EarnMoney(499);
-        Assert.False(DailyGoals.Current.CollectGoal(goal));
+        Assert.Equal(before + 2 * 499, wallet.score);
         wallet.EarnMoney(1);
-        Assert.True(goal.completed);
-        Assert.True(DailyGoals.Current.CollectGoal(goal));
-        Assert.False(DailyGoals.Current.CollectGoal(goal));
         Assert.Equal(before + 2 * 500 + goal.reward, wallet.score);
         // It stays so in the next session, which counts from nothing.
         DailyGoals.Begin();
@@ -92,50 +89,6 @@ public sealed class GoalTests : GameFixture
             Assert.Single(DailyGoals.Current.savedGoals.goals)
                 is { completed: true, collected: true }
         );
-    }
-
-    [Fact]
-    public void OnePressCollectsAllRewardsAndMovesNoRow()
-    {
-        DailyGoals.Current.savedGoals.goals =
-        [
-            new() { goalType = GoalTypes.WinDerbies, amountToComplete = 4 },
-            new()
-            {
-                goalType = GoalTypes.Paint,
-                amountToComplete = 2,
-                reward = 700,
-            },
-            new()
-            {
-                goalType = GoalTypes.UpgradeTruck,
-                amountToComplete = 1,
-                reward = 1_600,
-            },
-        ];
-        DailyGoals.Current.Count(GoalTypes.Paint, 2);
-        DailyGoals.Current.Count(GoalTypes.UpgradeTruck, 1);
-        int before = MoneyManager.Instance!.score;
-        Ui.ShowModalEnum(UIManager.ModalsEnum.DailyGoals);
-        GameObject page = Ui.Modals[(int)UIManager.ModalsEnum.DailyGoals]!;
-        Hands.Frame();
-        (string, float)[] rows = Rows();
-        page.GetAllInChildren<Button>(false).Single(static b => b.Label.Contains("2 300")).Click();
-        Hands.Frame();
-        Assert.Equal(before + 2_300, MoneyManager.Instance!.score);
-        Assert.Equal(rows, Rows());
-        Assert.Equal("OK", Assert.Single(page.GetAllInChildren<Button>(false)).Label);
-
-        (string, float)[] Rows() =>
-            [
-                .. page.GetAllInChildren<GoalListing>(false)
-                    .Select(static row =>
-                        (
-                            row.GetInChildren<Text>(false)!.Content,
-                            row.Object.Get<RectArea>()!.Rect.Y
-                        )
-                    ),
-            ];
     }
 
     [Fact]
@@ -203,7 +156,7 @@ public sealed class GoalTests : GameFixture
     }
 
     [Fact]
-    public void AtMidnightAReachedGoalIsPaidAndTheNewDayCountsFromNothing()
+    public void AReachedGoalIsPaidOnceAndAtMidnightTheNewDayCountsFromNothing()
     {
         SavedGoals running = DailyGoals.Current.savedGoals;
         GameGoal reached = new()
@@ -213,8 +166,8 @@ public sealed class GoalTests : GameFixture
             reward = 700,
         };
         running.goals = [reached];
-        DailyGoals.Current.Count(GoalTypes.Paint, 2);
         int before = MoneyManager.Instance!.score;
+        DailyGoals.Current.Count(GoalTypes.Paint, 2);
         running.goalsExpiryTime = DateTime.Today.AddDays(-1);
         DailyGoals.Current.RefreshGoals();
         Assert.NotSame(running, DailyGoals.Current.savedGoals);

@@ -8,21 +8,13 @@ sealed class GoalScreen : Screen
     readonly GameObject list;
     readonly List<GoalListing> Listings = [];
 
-    /// <summary>Pays for all goals reached; hidden when there is nothing to collect.</summary>
-    readonly Button collect;
-    readonly Button ok;
-
     public GoalScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
         GameObject panel = root.AddDialog(T("DailyGoals"), "", Room.Huge);
         list = panel.AddColumn("Goals").Object;
         panel.AddParagraph(T("GoalsInfo"));
-        ok = panel.AddOk(ui, root);
-        collect = ok.Object.Parent!.AddButton(" ", CollectRewards, ButtonKind.Main);
-        collect.IsFirst = true;
-        // OK stays at the right edge when this button goes, so a second click doesn't close the window.
-        collect.Object.SiblingIndex = ok.Object.SiblingIndex;
+        panel.AddOk(ui, root);
     }
 
     /// <summary>
@@ -39,16 +31,9 @@ sealed class GoalScreen : Screen
     public override void Refresh()
     {
         var goals = DailyGoals.Current.savedGoals.goals;
-        // Goals that wait to be collected come first, and those already collected last.
+        // Goals already reached come last.
         if (shown.Length != goals.Count || !shown.All(goals.Contains))
-            shown =
-            [
-                .. goals.OrderBy(static goal =>
-                    goal.collected ? 2
-                    : goal.completed ? 0
-                    : 1
-                ),
-            ];
+            shown = [.. goals.OrderBy(static goal => goal.completed)];
         Show(shown);
     }
 
@@ -69,20 +54,11 @@ sealed class GoalScreen : Screen
                     reward = 12_000,
                     amountToComplete = GoalInfo.typicalAmounts[(int)type] * 2,
                     completed = type == day[0],
+                    collected = type == day[0],
                 }),
             ]);
             yield return $"{day[0]}";
         }
-    }
-
-    static bool IsWaiting(GameGoal goal) => goal is { completed: true, collected: false };
-
-    void CollectRewards()
-    {
-        foreach (GameGoal goal in shown.Where(IsWaiting).ToArray())
-            DailyGoals.Current.CollectGoal(goal);
-        Ui.UISM.Living()?.PlayKaching();
-        Ui.RefreshPointsBalance();
     }
 
     void Show(GameGoal[] goals)
@@ -95,9 +71,5 @@ sealed class GoalScreen : Screen
             if (i < goals.Length)
                 Listings[i].InitGoal(goals[i]);
         }
-        int reward = goals.Where(IsWaiting).Sum(static goal => goal.reward);
-        collect.Object.Active = reward > 0;
-        collect.Label = T("Collect", Amounts.Points(reward));
-        ok.Kind = reward > 0 ? ButtonKind.Normal : ButtonKind.Main;
     }
 }

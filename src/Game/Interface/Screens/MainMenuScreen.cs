@@ -15,14 +15,11 @@ sealed class MainMenuScreen : Screen
     /// <summary>Button that leads to what the player has saved for, as soon as he can pay for it.</summary>
     readonly Button wish;
 
-    /// <summary>Button that opens the day's goals; hidden until a new player has something to collect there.</summary>
+    /// <summary>Button that opens the day's goals; hidden until a new player knows the game or has reached one.</summary>
     readonly GameObject goalsCard;
 
     /// <summary>How many of the day's goals are reached.</summary>
     readonly Text goals;
-
-    /// <summary>Mark that is shown while the reward for a reached daily goal waits to be collected.</summary>
-    readonly GameObject goalsBadge;
     readonly DailyCard daily;
 
     /// <summary>Warning that only this machine can open the player's account; a click leads to the account page.</summary>
@@ -98,9 +95,6 @@ sealed class MainMenuScreen : Screen
             .Wide(Room.Medium);
         goalsCard = card.Object;
         goals = card.Object.GetAllInChildren<Text>(true).Last();
-        Picture waits = card.Object.AddIcon("star", Tone.Accent);
-        waits.Area.Pin(1, 0, right: -20, down: 18);
-        goalsBadge = waits.Object;
         daily = new DailyCard(today.Object, ui);
         root.AddBalances(ui);
         ToolTip.Add(root);
@@ -154,10 +148,8 @@ sealed class MainMenuScreen : Screen
         wish.Object.Active = goal?.Saved(AccountNews.HasExplainedGold) >= 1;
         wish.Label = T("SavingsBuy", goal?.Name ?? "");
         List<GameGoal> all = DailyGoals.Current.savedGoals.goals;
-        bool waits = all.Exists(static goal => goal is { completed: true, collected: false });
         int done = all.Count(static goal => goal.completed);
-        goals.Content = waits ? T("GoalsToCollect") : T("GoalsReached", done, all.Count);
-        goalsBadge.Active = waits;
+        goals.Content = T("GoalsReached", done, all.Count);
         goalsCard.Active =
             done > 0 || NativeManager.playerData3.Progress.missionsCompleted >= KnowsGame;
         daily.Refresh();

@@ -179,7 +179,7 @@ public sealed class DailyGoals
                 GenerateDailyGoals(luck);
             else
                 DrawGoals(luck);
-            // Pays yesterday's goals that were reached but not collected.
+            // Pays yesterday's goals that were reached but not paid.
             foreach (GameGoal goal in yesterdays?.goals ?? [])
                 CollectGoal(goal);
         });
@@ -310,34 +310,31 @@ public sealed class DailyGoals
             _ => null,
         };
 
-    /// <summary>Sets a goal's progress. Once reached, a goal stays reached.</summary>
+    /// <summary>
+    /// Sets a goal's progress. Once reached, a goal stays reached, and its reward is paid at once: there is nothing to choose, so
+    /// the player needn't fetch it.
+    /// </summary>
     void ProgressGoal(GameGoal goal, int progress)
     {
         goal.progress = progress;
-        if (!goal.completed && progress >= goal.amountToComplete)
-            CompleteGoal(goal);
-    }
-
-    void CompleteGoal(GameGoal goal)
-    {
-        goal.completed = true;
-        NativeManager.SaveData(false, false);
-        Notices.Current?.TellInYard(T("GoalReached", GoalInfo.Describe(goal)));
+        goal.completed |= progress >= goal.amountToComplete;
+        if (CollectGoal(goal))
+            Notices.Current?.TellInYard(
+                T("GoalReached", GoalInfo.Describe(goal), new Payment(goal.reward, 0).Tell())
+            );
     }
 
     /// <summary>
     /// Pays the reward for a goal that was reached. Returns false if there is nothing to pay, or it was paid before.
     /// </summary>
-    public bool CollectGoal(GameGoal goal)
+    bool CollectGoal(GameGoal goal)
     {
-        if (!goal.completed || goal.collected)
+        if (!goal.completed || goal.collected || MoneyManager.Instance.Living() is not { } wallet)
             return false;
         NativeManager.SaveTogether(() =>
         {
             goal.collected = true;
-            MoneyManager
-                .Instance.Living()
-                ?.EarnSomeCurrencyNoMult(goal.rewardCurrency, goal.reward);
+            wallet.EarnSomeCurrencyNoMult(goal.rewardCurrency, goal.reward);
             RefreshGoals();
         });
         return true;

@@ -2,10 +2,10 @@ using static Vostrane.Game.Labels;
 
 namespace Vostrane.Game;
 
-/// <summary>A goal in the list. It shows the goal's progress, and a tick once the reward was collected.</summary>
+/// <summary>A goal in the list. It shows the goal's progress, and a tick once it is reached and paid.</summary>
 public sealed class GoalListing : BaseComponent
 {
-    // Panels for a goal's states, of which only one is shown: in progress or reached, and reward collected.
+    // Panels for a goal's states, of which only one is shown: in progress, and reached and paid.
     GameObject GoalInProgressParent = null!;
     GameObject GoalCollectedParent = null!;
 
@@ -55,7 +55,7 @@ public sealed class GoalListing : BaseComponent
         RewardText.Content = Amounts.Points(goal.reward);
         InProgressProgressText.Content =
             $"{Labels.Grouped(progress)} / {Labels.Grouped(goal.amountToComplete)}";
-        // The bar stays when the reward is collected, so that the rows keep their height and their places.
+        // The bar stays when the goal is reached, so that the rows keep their height and their places.
         ProgressSlider.SetSilently((float)progress / goal.amountToComplete);
         Hint.Object.Active = false;
         if (!goal.completed && goal.goalType == GoalInfo.GoalTypes.GetMuddy)
