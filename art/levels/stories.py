@@ -15,10 +15,12 @@ HIDDEN = {
 }
 # A hidden part is found from so many metres away.
 FOUND = 6
-# Rides over ramps and rows of old cars, most in a monster truck: metres from the start of each ramp and each row, how many pairs of cars wide the rows are, and where people stand who also gather round ramps and rows; without any, full stands are near.
-RIDES = {'Arena': {'cheers': ('StoryMicCheck', (145, 452, 842), (50, 228, 235, 600, 607, 930, 988, 995), 3, (20, 95, 300, 340, 560, 700, 860, 1015, 1025)),
-                   'honour': ('StoryLapOfHonour', (286,), (138, 145), 2, ())},
-         'Desert': {'highwayjump': ('HighwaySprint', (405,), (), 3, (20, 60, 430, 436, 445))}}
+# Rides over ramps and rows of old cars, most in a monster truck, by stretches: metres from the start of each ramp and each row, how many pairs of cars wide the rows are, and where people stand who also gather round ramps and rows; without any, full stands are near.
+RIDES = {'Arena': {'cheers': ('StoryMicCheck', ((145, 452, 842), (50, 228, 235, 600, 607, 930, 1133, 1140), 3, (20, 95, 300, 340, 560, 700, 860, 1012, 1165)),
+                              # Through the gate and once round before the stands.
+                              ((1526,), (1381, 1388, 1711, 1718), 2, ())),
+                   'honour': ('StoryLapOfHonour', ((286,), (138, 145), 2, ()))},
+         'Desert': {'highwayjump': ('HighwaySprint', ((405,), (), 3, (20, 60, 430, 436, 445)))}}
 # Crates of fireworks inside a ride's round, out of everybody's reach: where, after how many checkpoints and further seconds their fuses are lit, and how long these burn.
 FIREWORKS = {'honour': ((548.9, 919.4, 2, 0, 3.5), (448.5, 861.4, 4, 0, 3), (446.3, 850.8, 4, 2, 3), (452.7, 868.5, 4, 5, 3), (519.9, 884.8, 6, 0, 1), (524.8, 895.4, 6, 1, 1.4), (510.0, 881.9, 6, 3, 1), (515.6, 896.1, 6, 4, 1.4), (533.3, 895.4, 6, 6, 1), (520.6, 878.4, 6, 8, 1))}
 
@@ -108,8 +110,9 @@ def main(levels):
         if name in HIDDEN:
             group, parts = HIDDEN[name]
             groups[group] = [thing(part, (x, z), heading, f'LostPart.reach={FOUND} {values}') for part, x, z, heading, values in parts]
-        for group, (mission, *things) in RIDES.get(name, {}).items():
-            groups[group] = ride(land, way_of(name, mission)[0], *things)
+        for group, (mission, *stretches) in RIDES.get(name, {}).items():
+            way = way_of(name, mission)[0]
+            groups[group] = [line for things in stretches for line in ride(land, way, *things)]
             groups[group] += [thing('FireworkCrate', spot, 45, f'RocketCrate.checkpoints={stops} TriggerEnabler.timeToEnable={lit} RocketCrate.burning={burns}', 1.3) for *spot, stops, lit, burns in FIREWORKS.get(group, ())]
         for group, (mission, things) in ENDS.get(name, {}).items():
             way = way_of(name, mission)[0]
