@@ -28,6 +28,8 @@ public abstract class GameFixture : IDisposable
         GarageManager.Instance.garageData.ownedVehicles = [new VehiclePreset(0)];
         // Only a process's first game takes it over itself.
         NativeManager.garageData = GarageManager.Instance.garageData;
+        // Goals of the day would pay in the middle of a test that counts money.
+        DailyGoals.Current.savedGoals.goals = [];
         // Who owns a truck needs no lessons.
         Session.Current.EndFtue();
     }

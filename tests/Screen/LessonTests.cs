@@ -74,8 +74,6 @@ public sealed class LessonTests : GameFixture
                 )!
         );
         Frames(60);
-        Hands.Click(Hands.Find("Go on")!);
-        Frames(60);
         Assert.True(
             Ui.ScreenOf<UpgradeConfirmModal>(ModalsEnum.UpgradeConfirmModal)
                 .BuyButtons[(int)Currency.Gold]

@@ -17,11 +17,11 @@ public sealed class FirstPurchasesTests : GameFixture
         InWorkshop(Currency.Points, static () => First.UpgradeLevel(0), "Upgrade engine"),
         InWorkshop(Currency.Points, static () => First.OwnedParts.Count(), "Parts", "Roof"),
         // Here he is told what gold is. From then on it is taken for what he has bought for points before.
-        new(
+        InWorkshop(
             Currency.Gold,
             static () =>
                 Enum.GetValues<PremiumConsumable.ConsumableType>().Sum(AccountShop.GetConsumable),
-            "Supplies"
+            "Mechanic's shelf"
         ),
         InWorkshop(Currency.Gold, static () => First.UpgradeLevel(3), "Upgrade winch"),
     ];
@@ -95,6 +95,9 @@ public sealed class FirstPurchasesTests : GameFixture
         LevelList.Register();
         Scenes.Load(LevelList.Menu);
         Until(() => Ui.Opening.firstMenuShown && !Ui.darkening);
+        // Goals of the day would pay for some of the purchases.
+        if (isFirst)
+            DailyGoals.Current.savedGoals.goals = [];
     }
 
     static void Frames(int count)
@@ -182,8 +185,6 @@ public sealed class FirstPurchasesTests : GameFixture
     {
         foreach (string step in wish.Way)
             Press(step);
-        if (Find("Go on") != null)
-            Press("Go on");
         object goods = wish.Goods();
         int[] before = Balances;
         Until(() => !Ui.darkening);

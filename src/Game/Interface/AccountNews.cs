@@ -73,7 +73,6 @@ public sealed class AccountNews(UIManager ui)
 
     void TakeOffer(CrateContents? contents)
     {
-        UIManager.UnblockScreen();
         if (contents == null)
             ui.ShowSmallInfoModalWithGetText("specialOfferError", null);
         ui.RefreshPointsBalance();
@@ -226,35 +225,21 @@ public sealed class AccountNews(UIManager ui)
     }
 
     /// <summary>
-    /// Explains gold, once, and gives the player some. False if he knows it already, or has no account.
+    /// Gives a player his first gold, once, and tells him in a line what it is good for. From then on prices are shown in gold,
+    /// too. Nothing is in his way meanwhile.
     /// </summary>
-    /// <param name="then">What follows when he has read it.</param>
-    public bool ExplainGold(Action? then = null)
+    public void ExplainGold()
     {
         if (
             UIManager.isUnattended
             || HasExplainedGold
             || BackendLogin.Instance is not { Shop.hasInventory: true, Shop.hasIGO: false }
         )
-            return false;
-        TeachAboutCurrencies(then);
-        return true;
-    }
-
-    public void TeachAboutCurrencies(Action? then = null)
-    {
+            return;
         Preferences.SetBool(Explained, true);
         Preferences.Save();
-        UIManager.BlockScreen();
         BackendLogin.Instance.Rewards.StartSpecialOfferReward("InitialGoldOffering", TakeOffer);
-        ui.ShowCharacterMessage(
-            Labels.T("TeachCurrenciesTitle"),
-            GoldSources.Explain("TeachCurrenciesMessage"),
-            () =>
-            {
-                ui.RefreshScreens();
-                then?.Invoke();
-            }
-        );
+        ui.RefreshScreens();
+        ui.ShowInfo(Labels.T("TeachCurrenciesMessage"));
     }
 }

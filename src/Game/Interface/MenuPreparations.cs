@@ -48,8 +48,7 @@ public sealed class MenuPreparations(UIManager ui)
     {
         bool show =
             menu
-            is MenusEnum.CashShopMenu
-                or MenusEnum.FailMenu
+            is MenusEnum.FailMenu
                 or MenusEnum.WinMenu
                 or MenusEnum.CarSelectionMenu;
         if (_itemAmountShower == null && show)
@@ -64,8 +63,7 @@ public sealed class MenuPreparations(UIManager ui)
         }
         if (_itemAmountShower == null)
             return;
-        // The shop's own title says the same.
-        _itemAmountShower!.HasHeading = menu != MenusEnum.CashShopMenu;
+        _itemAmountShower!.HasHeading = true;
         _itemAmountShower.Object.Active = show;
         _itemAmountShower.Refresh();
         // A result's cups stand in the middle, so there the row goes to the corner.

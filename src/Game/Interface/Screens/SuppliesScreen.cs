@@ -4,7 +4,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>Sells consumables for gold. If the game has a store for real money, its pages are shown here too.</summary>
+/// <summary>The mechanic's shelf, which sells consumables for gold. If the game has a store for real money, its pages are shown here too.</summary>
 sealed class SuppliesScreen : Screen
 {
     const int Columns = 4;
@@ -13,6 +13,9 @@ sealed class SuppliesScreen : Screen
 
     /// <summary>Whether the player has seen what this page sells.</summary>
     public static bool IsKnown => wasOpened.Value;
+
+    /// <summary>The menu from which the player came, and to which he returns.</summary>
+    MenusEnum origin = MenusEnum.MainMenu;
 
     readonly GameObject cards;
 
@@ -35,11 +38,7 @@ sealed class SuppliesScreen : Screen
         : base(root, ui)
     {
         root.AddLayer("Shade").Add<Box>().Surface = Surface.Overlay;
-        GameObject page = root.AddPage(
-            T("Supplies"),
-            () =>
-                ui.ShowMenuEnum(GameStateManager.isMenu ? MenusEnum.MainMenu : MenusEnum.PauseMenu)
-        );
+        GameObject page = root.AddPage(T("Supplies"), () => ui.ShowMenuEnum(origin));
         if (StoreService.Current != null)
         {
             page.AddSale(Banner.Instance.StoreSale, "StoreSale");
@@ -50,7 +49,6 @@ sealed class SuppliesScreen : Screen
         else
             page.AddParagraph(T("SuppliesBody"));
         cards = page.AddScroll();
-        cards.Get<Column>()!.Gap = 20;
         if (StoreService.Current is { } store)
             AddHelp(page, store);
         root.AddBalances(ui);
@@ -85,6 +83,13 @@ sealed class SuppliesScreen : Screen
     /// <summary>Updates the page, because the account service's catalogue may have changed since the last time.</summary>
     protected override void Open()
     {
+        if (
+            (MenusEnum)Ui.currentMenu
+            is MenusEnum.MainMenu
+                or MenusEnum.PauseMenu
+                or MenusEnum.CarModMenu
+        )
+            origin = (MenusEnum)Ui.currentMenu;
         foreach (GameObject old in cards.Children.ToArray())
             GameObject.Destroy(old);
         bundles.Clear();
@@ -101,6 +106,7 @@ sealed class SuppliesScreen : Screen
 
     void AddForMoney(IEnumerable<CatalogItem> items)
     {
+        cards.Get<Column>()!.Gap = 20;
         foreach (CatalogItem[] sold in items.Chunk(Columns))
         {
             Row row = AddCardRow();
@@ -120,17 +126,11 @@ sealed class SuppliesScreen : Screen
 
     void AddSupplies()
     {
-        foreach (CatalogItem[] sold in BackendLogin.Instance.Shop.consumableBundles.Chunk(Columns))
-        {
-            Row row = AddCardRow();
-            foreach (CatalogItem bundle in sold)
-                bundles.Add(ItemStoreEntry.Add(row.Object, bundle, Ui));
-            for (int i = sold.Length; i < Columns; i++)
-                if (i == sold.Length && Banner.Instance.IsVideoLoaded)
-                    AddAdvert(row.Object);
-                else
-                    row.Object.AddSpace();
-        }
+        cards.Get<Column>()!.Gap = 8;
+        foreach (CatalogItem bundle in BackendLogin.Instance.Shop.consumableBundles)
+            bundles.Add(ItemStoreEntry.Add(cards, bundle, Ui));
+        if (Banner.Instance.IsVideoLoaded)
+            AddAdvert(AddCardRow().Object);
     }
 
     public override void Refresh()

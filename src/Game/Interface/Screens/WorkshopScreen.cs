@@ -20,6 +20,9 @@ sealed class WorkshopScreen : Screen
     readonly Button suspension;
     readonly Button paint;
 
+    /// <summary>Opens the shelf with things that are used up on the way; hidden during the lessons.</summary>
+    readonly Button supplies;
+
     public WorkshopScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
@@ -46,6 +49,7 @@ sealed class WorkshopScreen : Screen
         suspension = Add("SuspensionSetup", "suspension", workshop.ShowSuspensionMenu);
         Add("Tuning", "gearbox", () => ui.ShowMenuEnum(MenusEnum.VehicleSetupMenu));
         paint = Add("Paint", "paint", workshop.ShowColorModal);
+        supplies = Add("Supplies", "supplies", () => ui.ShowMenuEnum(MenusEnum.CashShopMenu));
         stats = new VehicleStatsPanel(below.AddPanel(), true);
         ToolTip.Add(root);
 
@@ -79,6 +83,9 @@ sealed class WorkshopScreen : Screen
             PlayerVehicle.Current!.attachmentManager is { } fitted
             && fitted.amountsOfAttachments.Any(static count => count > 0);
         paint.Object.Active = Ui.isMenu;
+        supplies.Object.Active =
+            BackendLogin.Instance is { LoggedIn: true, Shop.hasInventory: true }
+            && !Session.Current.ftueActive;
         paint.Label = PaintOffer.IsGift ? $"{T("Paint")} · {PaintOffer.TellGifts()}" : T("Paint");
     }
 

@@ -9,14 +9,14 @@ public sealed class Checkout(UIManager ui)
 {
     /// <summary>
     /// Whether the player can afford a price in a single currency. If not, a window says how much is missing and how to earn it.
-    /// A player who has not been told yet what gold is hears that first.
+    /// A player who has not been told yet what gold is hears that, too.
     /// </summary>
     /// <param name="what">Name of the goods, so that the player can save for them; empty if he can't.</param>
     public bool CanPay(int price, Currency currency, string what = "")
     {
         int missing = price - MoneyManager.Instance!.Balance(currency);
-        if (price > 0 && currency != Currency.Points && ui.AccountNews.ExplainGold())
-            return false;
+        if (price > 0 && currency != Currency.Points)
+            ui.AccountNews.ExplainGold();
         if (missing > 0)
             TellMissing(missing, new(what, price, currency));
         return missing <= 0;

@@ -50,7 +50,10 @@ public sealed class ItemAmountShower : Component
         bool hasAny = Enumerable.Range(0, cells.Length).Any(kind => amountOf(kind) > 0);
         if (Get<Box>() is { } ground)
             ground.Enabled = hasAny;
-        (heading.Content, heading.Object.Active) = (Labels.T("Supplies"), hasAny && HasHeading);
+        (heading.Content, heading.Object.Active) = (
+            Labels.T("SuppliesAboard"),
+            hasAny && HasHeading
+        );
         for (int kind = 0; kind < cells.Length; kind++)
         {
             int amount = amountOf(kind);

@@ -5,7 +5,7 @@ using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
 
-/// <summary>A card that sells a bundle of one kind of consumable for gold.</summary>
+/// <summary>A row of the mechanic's shelf: a kind of consumable, what it does, and a button that buys some for gold.</summary>
 sealed class ItemStoreEntry : Component
 {
     UIManager ui = null!;
@@ -13,40 +13,46 @@ sealed class ItemStoreEntry : Component
     int goldPrice;
     int amountInBundle;
 
-    /// <summary>Text that says how many pieces of this consumable the player has.</summary>
+    /// <summary>Text that says how many pieces of this consumable the player has; hidden if he has none.</summary>
     Text held = null!;
 
     Button buy = null!;
 
     public ConsumableType myType { get; private set; }
 
-    /// <summary>Adds a card for a bundle, with amount and price from the account service's catalogue.</summary>
+    /// <summary>Adds a row for a bundle, with amount and price from the account service's catalogue.</summary>
     public static ItemStoreEntry Add(GameObject parent, CatalogItem bundle, UIManager ui)
     {
         ConsumableType kind = (ConsumableType)GetConsumableId(bundle.Items[0]);
-        GameObject card = parent.AddSupplies(
-            PictureOf(kind),
-            colors[(int)kind],
-            NameOf(kind),
-            out Text held
-        );
-        ItemStoreEntry made = card.Add<ItemStoreEntry>();
-        (made.ui, made.held, made.myType) = (ui, held, kind);
+        GameObject board = parent.AddInset();
+        board.Get<Box>()!.Surface = Surface.Panel;
+        Row row = board.AddRow("Line");
+        row.Gap = 20;
+        row.Object.AddPicture(PictureOf(kind), Tone.Accent).Square(Room.Tiny);
+        Column words = row.Object.AddColumn("Words").Growing();
+        words.Gap = 4;
+        words.Object.AddText(NameOf(kind), TextStyle.Strong);
+        Text use = words.Object.AddText(ConsumableInfo.UseOf(kind), TextStyle.Small, Tone.Quiet);
+        use.Wrap = true;
+        ItemStoreEntry made = row.Object.Add<ItemStoreEntry>();
+        (made.ui, made.myType) = (ui, kind);
+        made.held = row.Object.AddText("", TextStyle.Body, Tone.Quiet);
         (made.bundleId, made.amountInBundle) = (bundle.Id, bundle.Items.Count);
         made.goldPrice = bundle.Prices["GD"];
-        card.AddParagraph(ConsumableInfo.UseOf(kind));
-        card.AddSpace();
-        made.buy = card.AddButton(
-            T("BuyFor", made.amountInBundle, $"{made.goldPrice} {CurrencySprites.gold}"),
-            made.PurchaseMyItem
-        );
+        made.buy = row
+            .Object.AddButton(
+                T("BuyFor", made.amountInBundle, Amounts.Amount(made.goldPrice, Currency.Gold)),
+                made.PurchaseMyItem
+            )
+            .Wide(Room.Small);
         return made;
     }
 
     public void Refresh()
     {
-        held.Content = T("YouHave", AccountShop.GetConsumable(myType));
-        buy.Kind = Amounts.KindFor(goldPrice, Currency.Gold);
+        int amount = AccountShop.GetConsumable(myType);
+        held.Content = T("YouHave", amount);
+        held.Object.Active = amount > 0;
     }
 
     void PurchaseMyItem()

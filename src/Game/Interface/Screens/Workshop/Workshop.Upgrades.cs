@@ -18,18 +18,12 @@ public sealed partial class Workshop(UIManager ui)
 
     /// <summary>
     /// Opens the window that sells the next level of an upgrade, such as the engine's. Who sees a price for the first time
-    /// hears before that what gold is, so that he can choose what to pay with.
+    /// reads what gold is good for, and can choose what to pay with.
     /// </summary>
     public void AttemptBuyUpgrade(int upgradeID)
     {
-        if (
-            Session.Current is not { ftueActive: true, ftueStage: < 4 }
-            && ui.AccountNews.ExplainGold(() => AttemptBuyUpgrade(upgradeID))
-        )
-        {
-            ui.HideModalEnum(ModalsEnum.HighlightBlocker);
-            return;
-        }
+        if (Session.Current is not { ftueActive: true, ftueStage: < 4 })
+            ui.AccountNews.ExplainGold();
         ui.ShowModalEnum(ModalsEnum.UpgradeConfirmModal);
         selectedUpgrade = upgradeID;
         ui.Viewpoint.LookFrom(upgradeSides[upgradeID], 4);
