@@ -11,7 +11,7 @@ sealed class FailScreen : Screen
     /// <summary>How far the player came: his checkpoints, and the distance left to the finish.</summary>
     readonly Text reached;
 
-    /// <summary>Advice for a driver whose time ran out because his wheels were spinning in mud or on stones.</summary>
+    /// <summary>Advice for a driver whose time ran out because his wheels were spinning in mud or on stones, or in deep water.</summary>
     readonly Text advice;
     readonly TyreAdvice tyres;
     readonly Button again;
@@ -45,11 +45,13 @@ sealed class FailScreen : Screen
             (reached.Object.Active, reached.Content) = (true, place);
         else
             ShowReached(mission);
+        bool hasSunk = mission is { Trouble.WasDrowned: true };
         advice.Object.Active =
             text == T("FAILTEXT1")
-            && MissionController.Current.Living()?.lastMission
-                is { Trouble.WasBogged: true, ShowsWay: true };
-        advice.Content = T("SlowAdvice", KeyGuide.NameOf(Keys.Range));
+            && (hasSunk || mission is { Trouble.WasBogged: true, ShowsWay: true });
+        advice.Content = hasSunk
+            ? T("DrownedAdvice", KeyGuide.NameOf(Keys.Reset))
+            : T("SlowAdvice", KeyGuide.NameOf(Keys.Range));
         if (mission == null || Session.Current.dailyRaceMode)
             tyres.Hide();
         else

@@ -122,7 +122,8 @@ public partial class Mission
             Kind.IsRace && Way.Length > 0 ? Aside : null,
             drivetrain.body!.Velocity.Length(),
             MathF.Abs(wheels.wheelTireVelo),
-            mobileCarController!.resetTimeout
+            mobileCarController!.resetTimeout,
+            drivetrain.Engine.IsDrowned
         );
     }
 

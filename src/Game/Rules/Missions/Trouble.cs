@@ -95,6 +95,13 @@ sealed class Trouble
     /// <summary>Whether soft or slippery ground has held the player up for some time in this drive.</summary>
     public bool WasBogged => spun > Tiring;
 
+    /// <summary>Seconds for which the engine was under water, and from how many on that has really held the player up.</summary>
+    float drowned;
+    const float Sunk = 2;
+
+    /// <summary>Whether the vehicle has sunk into deep water in this drive.</summary>
+    public bool WasDrowned => drowned > Sunk;
+
     /// <summary>A mishap that cost fewer seconds than this didn't decide a race.</summary>
     const float Slight = 2;
 
@@ -126,8 +133,11 @@ sealed class Trouble
     /// <param name="speed">The vehicle's speed in metres a second.</param>
     /// <param name="tread">Speed in metres a second of the driven wheels' treads.</param>
     /// <param name="isPutBack">Whether the vehicle was put back on its wheels a moment ago.</param>
-    public void Step(float? aside, float speed, float tread, bool isPutBack)
+    /// <param name="isDrowned">Whether the engine is under water.</param>
+    public void Step(float? aside, float speed, float tread, bool isPutBack, bool isDrowned)
     {
+        if (isDrowned)
+            drowned += Clock.Delta;
         hasStarted |= speed > Slow;
         if (speed < Slow && tread > speed + Spinning)
             spun += Clock.Delta;

@@ -36,6 +36,9 @@ sealed partial class ControlUIManager : Screen
     readonly WinchHint winch;
     readonly ViewWatcher view;
     readonly HandsWatcher hands;
+
+    /// <summary>Whether the screen's lower corners hold controls for fingers.</summary>
+    public bool ShowsPedals => hands.ShowsPedals;
     readonly MouseExtras mouse = new();
     readonly DrivingControls link;
     readonly GameObject map;
@@ -292,10 +295,10 @@ sealed partial class ControlUIManager : Screen
         Gauges.ShowFast(Vehicle!);
         first.Step(Driver!);
         // Low range or a winch would cost more of a race than the way back to its road.
-        if (missed.Helps)
+        if (missed.Helps && !stuck.IsUnderWater)
             stuck.Forget();
         stuck.Step(Vehicle!, Drive!);
-        SwitchWatcher.Step(stuck.IsShown, hands.ShowsPedals);
+        SwitchWatcher.Step(stuck.IsHeldUp, hands.ShowsPedals);
         winch.Step(Vehicle!);
         Pedals.PollTouches();
         Pedals.WorkByMouse(WinchControls.Aims);
@@ -309,7 +312,7 @@ sealed partial class ControlUIManager : Screen
         Gauges.ShowSlowGauges(Vehicle!);
         damage.Step(Vehicle!);
         brake.Step(Vehicle!);
-        missed.Step(stuck.IsShown);
+        missed.Step(stuck.IsShown, stuck.IsUnderWater);
         missions.Step();
         Mission.ShowNitrous(
             Drive is { Engine.electric: false } ? PlayerVehicle.Nitrous?.Left ?? 0 : 0

@@ -47,13 +47,14 @@ sealed class MissedHint
 
     /// <summary>Called each time the gauges are refreshed.</summary>
     /// <param name="isHelped">Whether another hint already tells the player how he gets free.</param>
-    public void Step(bool isHelped)
+    /// <param name="isUnderWater">Whether that hint is for a drowned engine, for which the route matters less.</param>
+    public void Step(bool isHelped, bool isUnderWater)
     {
         Mission? run = MissionController.Current.Living() is { WayBack: not null } missions
             ? missions.activatedMission
             : null;
         string? hint =
-            run is { NeedsWayBack: true } ? "LostHint"
+            run is { NeedsWayBack: true } && !isUnderWater ? "LostHint"
             : run is { Trouble.Hangs: true } && !isHelped ? "HangsHint"
             : null;
         Helps = hint is not null;

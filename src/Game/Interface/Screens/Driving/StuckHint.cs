@@ -8,8 +8,13 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class StuckHint
 {
-    /// <summary>Seconds without progress before the hint is shown.</summary>
+    /// <summary>
+    /// Seconds without progress before the hint is shown. In front of a wall and on top of one it is clear sooner that more gas
+    /// won't help, and under water at once.
+    /// </summary>
     const float Patience = 4;
+    const float AtWalls = 2;
+    const float UnderWater = 0.3f;
 
     /// <summary>
     /// Seconds for which the hint stays after the wheels have stopped spinning. If the vehicle rolls again, the hint
@@ -83,8 +88,15 @@ sealed class StuckHint
     /// <summary>The facts on which the present text is based; it is written anew only when they change.</summary>
     (Trouble Trouble, bool Backs, bool Locked, bool Low, string Device) written;
 
-    /// <summary>Whether the hint is shown, so that the switches that it names should be there.</summary>
+    /// <summary>Whether the hint is shown.</summary>
     public bool IsShown => ground.Active;
+
+    /// <summary>Whether the vehicle doesn't get on, so that the switches that help should be there, also before the hint.</summary>
+    public bool IsHeldUp => ground.Active || stuck > Held;
+    const float Held = 1;
+
+    /// <summary>Whether the hint tells what helps a truck whose engine is under water.</summary>
+    public bool IsUnderWater => ground.Active && trouble == Trouble.Drowned;
 
     public StuckHint(GameObject root)
     {
@@ -121,20 +133,27 @@ sealed class StuckHint
             // wheels spin.
             PlayerVehicle.Driver
                 is { brakesLocked: false, throttleInput: > Pressed }
-            || drive.Engine.IsDrowned
+            || drive.Engine.IsUnderWater
             || Spins(drive)
         )
         {
             stuck += Clock.Delta;
-            if (stuck > Patience)
-            {
-                left = Reading;
-                trouble =
-                    drive.Engine.IsDrowned ? Trouble.Drowned
-                    : Hangs(drive) ? Trouble.Hanging
-                    : IsBlocked(vehicle) ? Trouble.Blocked
-                    : Trouble.Spinning;
-            }
+            Trouble found =
+                drive.Engine.IsUnderWater ? Trouble.Drowned
+                : stuck < AtWalls ? Trouble.Spinning
+                : Hangs(drive) ? Trouble.Hanging
+                : IsBlocked(vehicle) ? Trouble.Blocked
+                : Trouble.Spinning;
+            if (
+                stuck
+                > found switch
+                {
+                    Trouble.Drowned => UnderWater,
+                    Trouble.Spinning => Patience,
+                    _ => AtWalls,
+                }
+            )
+                (left, trouble) = (Reading, found);
         }
         var now = (
             trouble,
@@ -150,7 +169,13 @@ sealed class StuckHint
         bool shows =
             left > 0 && !Array.Exists(vehicle.Ropes.Winches, static winch => winch.hasWinchTarget);
         if (shows && (!ground.Active || now != written))
-            Write(now, WinchOf(vehicle));
+            // In a race, the way back on the road costs less than a winch.
+            Write(
+                now,
+                MissionController.Current.Living()?.activatedMission is { Kind.IsRace: true }
+                    ? null
+                    : WinchOf(vehicle)
+            );
         if (shows != ground.Active)
             ground.Active = shows;
     }

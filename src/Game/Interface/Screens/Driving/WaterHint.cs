@@ -46,12 +46,15 @@ sealed class WaterHint(InfoLine line)
     /// <summary>Warns the player if the water ahead is too deep for his vehicle. Called each time the gauges are refreshed.</summary>
     public void Step(VehicleInfo vehicle)
     {
+        if (vehicle.drivetrain is { Engine.IsDrowned: true })
+            // Too late for a warning: another hint tells how he gets out.
+            line.TakeBack(Labels.T("WaterHint"));
         Vector3 way = vehicle.myBody!.Velocity with { Y = 0 };
         if (
             way.Length() < Slow
             || Clock.Time < quietUntil
             || warnings.Value >= Enough
-            || vehicle.drivetrain is { floatable: true }
+            || vehicle.drivetrain is { floatable: true } or { Engine.IsDrowned: true }
             || LevelInfo.Current.Living()?.File is not { } level
             || !IsDeepAhead(level, vehicle, way)
         )

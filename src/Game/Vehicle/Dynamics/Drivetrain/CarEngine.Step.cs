@@ -138,6 +138,9 @@ public sealed partial class CarEngine
     /// <summary>Whether the engine has no power because its air intake is under water.</summary>
     public bool IsDrowned => airIntakeEfficiency < Drowned;
 
+    /// <summary>Whether its air intake is under water now, so that it has drowned or soon will.</summary>
+    public bool IsUnderWater => IsDrowned || !electric && IntakeEfficiency < Drowned;
+
     /// <summary>
     /// Updates how much air reaches the engine, and limits the engine's speed if that is too little. Returns the highest
     /// throttle that the engine can use.
