@@ -117,6 +117,7 @@ public sealed class YardTests() : YardFixture(0, 1)
         Hands.Press(PadButton.Down);
         Ui.DailyVisit.SetUpDailyRaceMenu();
         Until(() => Ui.currentMenu == (int)UIManager.MenusEnum.DailyRace && Ui.Cover.Alpha < 0.5f);
+        Assert.Equal(Labels.T("startMission"), Interface.Focused!.Label);
         Hands.Press(PadButton.South);
         Assert.False(Session.Current.dailyRaceMode);
         Until(static () => Session.Current.dailyRaceMode);

@@ -64,6 +64,12 @@ public static partial class Interface
     /// <summary>Whether a black cover that is fading out has been met while the reachable controls were gathered.</summary>
     static bool isLifting;
 
+    /// <summary>
+    /// The controls that the player sees through covers. One of them has the focus already, so that the player sees what his press will
+    /// do.
+    /// </summary>
+    static readonly List<Selectable> unveiled = [];
+
     /// <summary>The control that keyboard and gamepad act on.</summary>
     public static Selectable? Focused { get; private set; }
 
@@ -120,6 +126,7 @@ public static partial class Interface
     internal static List<Selectable> Reachable()
     {
         reachable.Clear();
+        unveiled.Clear();
         isLifting = false;
         foreach (Canvas canvas in Canvas.All)
             Gather(canvas.Area);
@@ -141,11 +148,16 @@ public static partial class Interface
                 {
                     Surface: Surface.Overlay or Surface.Black or Surface.Nothing,
                     Enabled: true
-                }
+                } cover
             )
             {
-                isLifting |=
+                bool isLeaving =
                     widget.GetInParents<CanvasGroup>() is { IsLeaving: true, Alpha: < Translucent };
+                isLifting |= isLeaving;
+                if (isLeaving || cover.Surface == Surface.Nothing)
+                    unveiled.AddRange(reachable);
+                else
+                    unveiled.Clear();
                 Cover(area);
             }
             else if (
@@ -213,9 +225,17 @@ public static partial class Interface
         {
             steers = true;
             confirmedEarly = isLifting && (confirmedEarly || submit);
+            if (
+                isLifting
+                && Focused is null
+                && unveiled.Count > 0
+                && Input.KeysWereLast
+                && !ServesScene
+            )
+                SetFocus(First(unveiled));
             return;
         }
-        acts |= submit |= confirmedEarly;
+        acts |= submit |= confirmedEarly && Focused is null or { IsFirst: true };
         confirmedEarly = false;
         // A control that was greyed out, such as the button that has just washed the truck, keeps the focus. On another control the
         // next press would do something that the player didn't mean.

@@ -35,8 +35,7 @@ public sealed class RangeSlider : Widget
         float from = track.X + track.Width * Part(Low);
         float to = track.X + track.Width * Part(High);
         Rect open = new(from - 4, track.Y, to - from + 8, track.Height);
-        painter.Box(open, 4, new SKColor(0, 0, 0, 150));
-        painter.Edge(open, 4, new SKColor(255, 255, 255, 70), 1.5f);
+        painter.Box(open, 4, Look.Of(Tone.Accent));
     }
 
     float Part(float value) => Max > Min ? Maths.Clamp01((value - Min) / (Max - Min)) : 0;

@@ -216,7 +216,8 @@ public sealed class Slider : Selectable
                 track.Height * length
             )
             : new Rect(track.X + track.Width * from, track.Y, track.Width * length, track.Height);
-        if (length > 0.001f)
+        // Where only a part of the scale is open, the colour shows that part.
+        if (length > 0.001f && !HidesTrack)
             painter.Box(chosen, corner, Look.Of(Tone));
         if (HidesHandle)
             return;

@@ -53,6 +53,9 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
     /// <summary>How many of these missions the player has done well.</summary>
     internal int Done => missions.Value.Count(IsWellDone);
 
+    /// <summary>How many more of these missions the player has to do well.</summary>
+    internal int Missing => Math.Max(0, Number - Done);
+
     /// <summary>Name of the first of these missions that the player hasn't done well yet; empty if there is none.</summary>
     internal string Next =>
         Array.Find(missions.Value, static mission => !IsWellDone(mission))?.missionName ?? "";

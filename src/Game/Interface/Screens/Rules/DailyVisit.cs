@@ -51,14 +51,14 @@ public sealed class DailyVisit(UIManager ui)
             yield return Wait.RealSeconds(0.1f);
             ui.ShowMenuEnum(MenusEnum.DailyRace);
             ui.Opening.firstMenuShown = true;
-            // The player may press a button as soon as he sees it.
-            waitingForABitDaily = false;
-            yield return ui.UnDarkenSteps(null);
             if (!Preferences.Has("dailyInfoShown"))
             {
                 Preferences.SetInt("dailyInfoShown", 1);
                 ui.ShowModalEnum(ModalsEnum.DailyMissionInfoModal);
             }
+            // The player may press a button as soon as he sees it.
+            waitingForABitDaily = false;
+            yield return ui.UnDarkenSteps(null);
             if (Session.Current.postDailyRace)
                 yield return Wait.Seconds(2);
         }

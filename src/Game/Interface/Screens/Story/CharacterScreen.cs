@@ -192,7 +192,7 @@ sealed class CharacterScreen : Screen
             "StoryPromise",
             VehicleNames.Of(new VehiclePreset(SpecialMissionManager.vehicleIds[track])),
             series.Count,
-            series.Sum(static mission => mission.Favours.Count(static favour => !favour.IsDone))
+            series.Sum(static mission => mission.Favours.Sum(static favour => favour.Missing))
         );
     }
 

@@ -11,14 +11,16 @@ sealed class StoryMarkerScreen : Screen
     readonly Text name;
     readonly Text call;
     readonly Text price;
+    readonly RectArea card;
 
     public StoryMarkerScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
         root.Add<CanvasGroup>().TakesKeys = false;
         GameObject window = root.AddPanel();
-        window.Get<RectArea>()!.Pin(0, 0.5f, right: 24).Wide(Room.Medium);
-        window.Add<ClearOfPerson>();
+        card = window.Get<RectArea>()!;
+        Place(false);
+        card.Wide(Room.Medium);
         window.Add<Appear>();
         name = window.AddText(" ", TextStyle.Heading, Tone.Accent);
         call = window.AddParagraph(" ", Tone.Normal);
@@ -32,6 +34,15 @@ sealed class StoryMarkerScreen : Screen
         talk.For(Keys.StartMission, "LS");
         root.Add<StartKeyWatcher>().Act = ui.Story.Listen;
     }
+
+    /// <summary>
+    /// Puts the card into the lower left corner, where it covers nobody who stands beside the vehicle, or above the controls for
+    /// fingers there.
+    /// </summary>
+    void Place(bool abovePedals) =>
+        card.Pin(0, abovePedals ? 0.5f : 1, card.Size.X, card.Size.Y, 24, abovePedals ? 0 : -24);
+
+    protected override void Open() => Place(Ui.controlUIManager is { ShowsPedals: true });
 
     /// <summary>Shows which character asks the player for help, and the mission's price unless it has been paid.</summary>
     public override void Refresh()

@@ -95,8 +95,8 @@ public sealed class Checkout(UIManager ui)
     /// <param name="what">Name of the goods, so that the player can save for them; empty if he can't.</param>
     /// <param name="remark">What he should know before he pays, which may depend on how he pays; empty if there is nothing.</param>
     /// <param name="wasAsked">
-    /// Whether the page is a question itself, with the price on its button. Then only those who pay in gold or spend much of
-    /// what they have are asked again.
+    /// Whether the page is a question itself, with the price on its button. Then what costs points is bought at once, whatever it
+    /// costs, and only who pays in gold is asked again.
     /// </param>
     public void Sell(
         string question,
@@ -109,7 +109,7 @@ public sealed class Checkout(UIManager ui)
     {
         if (FindPayment(order, what) is not { } payable)
             return;
-        if (wasAsked && payable == order && !IsDear(order))
+        if (wasAsked && payable == order && (order.Currency == Currency.Points || order.Price == 0))
         {
             Buy(order, Show);
             return;
@@ -133,16 +133,6 @@ public sealed class Checkout(UIManager ui)
             show();
         }
     }
-
-    /// <summary>The part of a player's points from which on a purchase is large for him.</summary>
-    const float LargePart = 0.5f;
-
-    static bool IsDear(Order order) =>
-        order.Price > 0
-        && (
-            order.Currency != Currency.Points
-            || order.Price > LargePart * MoneyManager.Instance!.score
-        );
 
     /// <summary>Says how much a purchase leaves to the player; empty if it costs nothing.</summary>
     static string TellRest(Order order) =>

@@ -34,9 +34,11 @@ public sealed partial class Workshop
             return;
         }
         int needed = missionEngineLevel - (kind.HasRivals ? has.LevelsAhead : 0);
+        // Vehicles with tracks have no suspension to upgrade.
+        bool hasTracks = car.Get<CarController>() is { tankSteer: true };
         bool allTooLow =
             has.EngUpgradeLevel < needed
-            && has.SuspUpgradeLevel < needed - 1
+            && (hasTracks || has.SuspUpgradeLevel < needed - 1)
             && has.WhlUpgradeLevel < needed;
         int decisive = kind.IsSlow ? UpgradeOffer.Winch : UpgradeOffer.Engine;
         float decisiveLevel = kind.IsSlow ? has.winchLevel : has.EngUpgradeLevel;
@@ -111,7 +113,10 @@ public sealed partial class Workshop
         {
             Text text = shown.Levels[upgrade];
             text.Content = System.FormattableString.Invariant($"LVL{level}/LVL{wanted}");
-            text.Object.Parent!.Active = level < wanted && (allTooLow || upgrade == decisive);
+            text.Object.Parent!.Active =
+                level < wanted
+                && (allTooLow || upgrade == decisive)
+                && (upgrade != UpgradeOffer.Suspension || !hasTracks);
         }
     }
 }
