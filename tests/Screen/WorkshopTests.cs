@@ -55,6 +55,8 @@ public sealed class WorkshopTests : YardFixture
         CarUpgrader upgrader = PlayerVehicle.Upgrader!;
         float power = upgrader.Get<Drivetrain>()!.Engine.maxPower;
         int price = Price(11, 0, 1);
+        // A goal of the day that asks for upgrades would pay for them.
+        DailyGoals.Current.savedGoals.goals.Clear();
         NativeManager.playerData.score = price - 1;
         Ui.Workshop.AttemptBuyUpgrade(0);
         Ui.Workshop.StartUpgradePurchase(Currency.Points);
@@ -76,10 +78,9 @@ public sealed class WorkshopTests : YardFixture
 
         // Half of the vehicle's overall level comes from the engine: its second level makes a whole one.
         Assert.False(Ui.IsModalShown(UIManager.ModalsEnum.SmallInfoText));
-        // This one takes nearly all that is left, so there is a question.
+        // Points are paid without a question, however much is left.
         buy.Click();
-        Agree();
-        Frames(10);
+        Frames(1);
         Assert.Equal((2, 5), (build.engineUpgradeLevel, Wallet.score));
         Assert.Contains(
             Ui.Modals[(int)UIManager.ModalsEnum.SmallInfoText]!.GetAllInChildren<Text>(),
