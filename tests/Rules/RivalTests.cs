@@ -728,8 +728,8 @@ public class RivalTests : VehicleTest
         Assert.True(race.derbyFinished);
         while (MissionController.Current!.restrictMissionStarts)
             Frames(1);
-        // 1000 for the place, 300 start money, and for each wreck twice 500, as its rivals are of level 2.
-        Assert.Equal((points + 3300, gold + 2, parts + 1), Balances());
+        // 1000 for the place, 150 start money, and for each wreck twice 500, as its rivals are of level 2.
+        Assert.Equal((points + 3150, gold + 2, parts + 1), Balances());
     }
 
     [Fact]

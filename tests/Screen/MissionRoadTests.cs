@@ -467,7 +467,7 @@ public sealed class MissionRoadTests : GameFixture
         (NativeManager.playerData.score, int gold) = (0, Gold());
         Ui.MissionStart.GoTo(2, 2, 0);
         Win(100);
-        Assert.Equal((2400, gold + 2), (wallet.score, Gold()));
+        Assert.Equal((2100, gold + 2), (wallet.score, Gold()));
         Assert.True(Hands.Reads(Labels.T("DerbyComplete")));
 
         Ui.RunOutcome.DriveOn();
@@ -480,7 +480,7 @@ public sealed class MissionRoadTests : GameFixture
         Running().EndMission(5);
         Assert.Equal(ModalsEnum.CharMission, (ModalsEnum)Ui.currentModal);
         Assert.True(Hands.Reads(TextManager.GetText(story.backendId + "_win")));
-        Assert.Equal((2400 + story.missionReward, gold + 2), (wallet.score, Gold()));
+        Assert.Equal((2100 + story.missionReward, gold + 2), (wallet.score, Gold()));
         Assert.Equal(story.thisSpecialMissionCompletionToSet, story.Stage);
     }
 

@@ -51,11 +51,11 @@ readonly record struct MissionOffer(
 
     /// <summary>
     /// Points for taking part in a race or derby to its end, rounded down to 50. Without them, somebody who doesn't win would earn
-    /// less in a long race than in a short run. They are a third of the winner's reward, but less where the last place is paid
+    /// less in a long race than in a short run. They are a sixth of the winner's reward, but less where the last place is paid
     /// well already, so that nobody earns more by coming last than by completing a mission.
     /// </summary>
     public static int StartMoneyFor(int reward, int rivals) =>
-        Math.Min(reward / 3, Math.Max(100, MostForLast - reward / (rivals + 1))) / 50 * 50;
+        Math.Min(reward / 6, Math.Max(100, MostForLast - reward / (rivals + 1))) / 50 * 50;
 
     /// <summary>The most points for a last place, unless its share of the reward alone is higher.</summary>
     const int MostForLast = 2000;
