@@ -11,13 +11,13 @@ public partial class VehiclePreset
     public void Upgrade(int type, int level) => LevelOf(type) = level;
 
     /// <summary>
-    /// Raises the engine, suspension and wheels to half of another build's levels. Higher ones stay; the rest is left to the
-    /// workshop.
+    /// Raises the engine, suspension and wheels to one level below those of another build. Higher ones stay; the last step is left to
+    /// the workshop.
     /// </summary>
     public void FollowUpgrades(VehiclePreset other)
     {
         for (int type = 0; type < 3; type++)
-            Upgrade(type, Math.Max(UpgradeLevel(type), other.UpgradeLevel(type) / 2));
+            Upgrade(type, Math.Max(UpgradeLevel(type), other.UpgradeLevel(type) - 1));
     }
 
     /// <summary>The overall level: half from the engine, half from the average of the others.</summary>
