@@ -55,7 +55,8 @@ public sealed class MenuPreparations(UIManager ui)
         {
             _itemAmountShower = ItemAmountShower.Add(ui.canvasParent);
             _itemAmountShower.Object.Name = "ItemAmounts";
-            // The row of items gets a dark panel, as its green icons can't be seen in front of green trees.
+            _itemAmountShower.HasHeading = true;
+            // The row of items gets a dark panel, so that it can be read in front of any landscape.
             _itemAmountShower.Get<Row>()!.Padding = new Vector2(16, 10);
             _itemAmountShower.Object.Add<Box>().Surface = Surface.Shade;
             _itemAmountShower.Refresh();
@@ -63,7 +64,6 @@ public sealed class MenuPreparations(UIManager ui)
         }
         if (_itemAmountShower == null)
             return;
-        _itemAmountShower!.HasHeading = true;
         _itemAmountShower.Object.Active = show;
         _itemAmountShower.Refresh();
         // A result's cups stand in the middle, so there the row goes to the corner.

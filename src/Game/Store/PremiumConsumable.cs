@@ -38,18 +38,6 @@ public static class PremiumConsumable
         0.07f,
     ];
 
-    /// <summary>Colour of each kind of consumable, for its icon and numbers.</summary>
-    public static readonly Color[] colors =
-    [
-        Color.Parse("00ff7b"),
-        Color.Parse("00ff7b"),
-        Color.Parse("ffd900"),
-        Color.Parse("ffd900"),
-        Color.Parse("af4eff"),
-        Color.Parse("00ffff"),
-        Color.Parse("00ff7b"),
-    ];
-
     static readonly string[] icons =
     [
         "bucket",

@@ -143,7 +143,7 @@ sealed class SuppliesScreen : Screen
 
     void AddAdvert(GameObject parent)
     {
-        GameObject card = parent.AddSupplies(Sprite.Icon("play"), null, T("Advert"), out Text line);
+        GameObject card = parent.AddSupplies(Sprite.Icon("play"), T("Advert"), out Text line);
         line.Content = T("AdvertLine");
         card.AddParagraph(T("AdvertUse"));
         card.AddSpace();

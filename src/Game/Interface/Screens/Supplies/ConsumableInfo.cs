@@ -26,6 +26,6 @@ sealed class ConsumableInfo(Picture itemImage, Text itemAmountText)
     {
         itemImage.Sprite = PictureOf(type);
         itemAmountText.Content = $"{amount}";
-        itemImage.Colour = itemAmountText.Colour = colors[(int)type];
+        itemImage.Tone = Tone.Accent;
     }
 }

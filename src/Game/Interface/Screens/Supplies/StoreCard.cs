@@ -19,7 +19,6 @@ static class StoreCard
     {
         GameObject card = parent.AddSupplies(
             Sprite.Icon(IconOf(item)),
-            null,
             NameOf(item),
             out Text line
         );
