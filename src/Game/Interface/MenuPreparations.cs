@@ -46,11 +46,7 @@ public sealed class MenuPreparations(UIManager ui)
     /// <summary>Shows the amounts of consumables above the menus in which they matter; the pause menu shows them itself.</summary>
     internal void ShowItemAmounts(MenusEnum menu)
     {
-        bool show =
-            menu
-            is MenusEnum.FailMenu
-                or MenusEnum.WinMenu
-                or MenusEnum.CarSelectionMenu;
+        bool show = menu is MenusEnum.FailMenu or MenusEnum.WinMenu or MenusEnum.CarSelectionMenu;
         if (_itemAmountShower == null && show)
         {
             _itemAmountShower = ItemAmountShower.Add(ui.canvasParent);
