@@ -42,7 +42,11 @@ sealed class StoryMarkerScreen : Screen
     void Place(bool abovePedals) =>
         card.Pin(0, abovePedals ? 0.5f : 1, card.Size.X, card.Size.Y, 24, abovePedals ? 0 : -24);
 
-    protected override void Open() => Place(Ui.controlUIManager is { ShowsPedals: true });
+    protected override void Open()
+    {
+        Place(Ui.controlUIManager is { ShowsPedals: true });
+        Refresh();
+    }
 
     /// <summary>Shows which character asks the player for help, and the mission's price unless it has been paid.</summary>
     public override void Refresh()
