@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Drives a lorry along a mission's route, a little slower than the player who is after it: slow trucks catch it, too, and quick
-/// ones have to chase it for a while.
+/// Drives a lorry along a mission's route ahead of the player who is after it. Its lead melts in about a minute, whether his truck
+/// is slow or quick; who stops or leaves the road loses ground to it.
 /// </summary>
 sealed class LorryDriver : CarController
 {
@@ -12,17 +12,24 @@ sealed class LorryDriver : CarController
     const float Foresight = 0.9f;
     const float Nearest = 8;
 
+    /// <summary>Seconds in which a player who drives on steadily makes up the lead.</summary>
+    const float Chase = 65;
+
     /// <summary>
-    /// Metres a second by which he is slower than the player, who is judged by his last seconds, and the slowest and fastest that
-    /// he drives.
+    /// The most metres a second by which he is slower or faster than the player, who is judged by his last seconds, and the
+    /// slowest and fastest that he drives.
     /// </summary>
-    const float Slower = 3;
+    const float Slower = 4;
+    const float Faster = 3;
     const float Judged = 4;
-    const float Slowest = 4.5f;
-    const float Fastest = 20;
+    const float Slowest = 6;
+    const float Fastest = 27;
+
+    /// <summary>Metres a second for each metre by which the lead is shorter or longer than it should be by now.</summary>
+    const float Correction = 0.15f;
 
     /// <summary>Greatest sideways acceleration in bends, in metres a second squared.</summary>
-    const float InBends = 2.5f;
+    const float InBends = 4.5f;
 
     /// <summary>Throttle for each metre a second that the lorry is too slow, and brake for each that it is too fast.</summary>
     const float Push = 0.5f;
@@ -33,12 +40,16 @@ sealed class LorryDriver : CarController
     /// <summary>The player's speed over the last seconds, in metres a second; at first what the driver expects.</summary>
     float pursuit = 14;
 
+    /// <summary>Metres that the lorry was ahead at the start, and seconds since then.</summary>
+    float lead;
+    float driven;
+
     /// <summary>Puts this driver into a lorry that stands on the mission's route.</summary>
-    public static void Take(GameObject lorry, Mission mission)
+    public static void Take(GameObject lorry, Mission mission, float lead)
     {
         GameObject.DestroyNow(lorry.Get<MobileCarController>());
         LorryDriver made = lorry.Add<LorryDriver>();
-        made.mission = mission;
+        (made.mission, made.lead) = (mission, lead);
         lorry.Get<CarDynamics>()!.SetController("ai");
     }
 
@@ -71,11 +82,15 @@ sealed class LorryDriver : CarController
             mission.tPlayer!.Get<RigidBody>()!.Velocity.Length(),
             Clock.Delta / Judged
         );
+        driven += Clock.Delta;
+        float left = gone - mission.Way.Nearest(mission.tPlayer!.Position, 0);
+        float planned = lead * Maths.Clamp01(1 - driven / Chase);
+        float pace = pursuit + Math.Clamp((planned - left) * Correction, -Slower, Faster);
         float ahead = MathF.Max(Nearest, speed * Foresight);
         steerInput = Math.Clamp(2 * Aside(gone + ahead), -1, 1);
         float bend = MathF.Abs(Aside(gone + 2.5f * ahead)) / (2.5f * ahead);
         float wanted = MathF.Min(
-            Math.Clamp(pursuit - Slower, Slowest, Fastest),
+            Math.Clamp(pace, Slowest, Fastest),
             MathF.Sqrt(InBends / MathF.Max(2 * bend, 0.001f))
         );
         throttleInput = Maths.Clamp01((wanted - speed) * Push);

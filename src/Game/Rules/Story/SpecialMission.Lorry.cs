@@ -25,6 +25,19 @@ public sealed partial class SpecialMission
     /// <summary>Metres from the lorry's middle within which the player has caught it.</summary>
     const float Caught = 7;
 
+    /// <summary>
+    /// Things that fall off the lorry on its way, and where they leave it. They are light enough to be knocked aside.
+    /// </summary>
+    static readonly string[] loose = ["Props/Crate", "Props/TyreLoose", "Props/BarrelBlue"];
+    static readonly Vector3 tailgate = new(0.6f, 1.4f, -3.9f);
+
+    /// <summary>Seconds between two of them, and metres from the player within which he sees them fall.</summary>
+    const double BetweenLosses = 3.5;
+    const float Seen = 110;
+
+    readonly List<GameObject> lost = [];
+    double nextLoss;
+
     GameObject? lorry;
     Routine? sending;
 
@@ -42,6 +55,8 @@ public sealed partial class SpecialMission
         if (lorryLead == 0)
             return;
         StopRoutine(sending);
+        lost.ForEach(GameObject.Destroy);
+        lost.Clear();
         if (lorry != null)
         {
             GameObject.Destroy(lorry);
@@ -71,7 +86,7 @@ public sealed partial class SpecialMission
         if (lorry == null)
             yield break;
         VehicleSpawner.Current.Forget(lorry!);
-        LorryDriver.Take(lorry!, this);
+        LorryDriver.Take(lorry!, this, lorryLead);
         GameObject load = ModelTemplates.LoadOrStandIn(Load).Copy(lorry);
         GameObject.DestroyNow(load.Get<RigidBody>());
         foreach (Collider part in load.GetAllInChildren<Collider>())
@@ -91,5 +106,22 @@ public sealed partial class SpecialMission
         ShowMesh(MissionEndPoint, false);
         if (ObjectiveMarker != null)
             ObjectiveMarker!.Position = lorry.Position;
+        if (IsUnderWay && Clock.Time > nextLoss && ToObjective < Seen)
+            LoseSomething(lorry!);
+    }
+
+    void LoseSomething(GameObject from)
+    {
+        nextLoss = Clock.Time + BetweenLosses;
+        Vector3 velocity = from.Get<RigidBody>()!.Velocity;
+        // Nothing falls off while it stands or crawls.
+        if (velocity.Length() < 6)
+            return;
+        float side = lost.Count % 2 == 0 ? 1 : -1;
+        GameObject thing = ModelTemplates
+            .LoadOrStandIn(loose[lost.Count % loose.Length])
+            .Copy(from.TransformPoint(tailgate with { X = side * tailgate.X }), from.Rotation);
+        thing.Get<RigidBody>()!.Velocity = 0.7f * velocity + 1.5f * Vector3.UnitY;
+        lost.Add(thing);
     }
 }
