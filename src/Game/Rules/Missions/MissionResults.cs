@@ -12,7 +12,7 @@ public sealed class MissionResults(Mission mission)
     public const float DailyFactor = 2.5f;
 
     /// <summary>Points for a drive in the tutorial, whatever its result.</summary>
-    public const int LessonReward = 20_000;
+    public const int LessonReward = 25_000;
 
     /// <summary>Points on top of that for winning the tutorial's race.</summary>
     public const int LessonWin = 1000;
