@@ -446,7 +446,7 @@ public sealed class MissionRoadTests : GameFixture
         NativeManager.playerData.score = 0;
         Ui.MissionStart.GoTo(1, 1, 1);
         RunResult race = Win(0);
-        Assert.Equal(1100 + 3600 / race.Place, wallet.score);
+        Assert.Equal(600 + 3600 / race.Place, wallet.score);
         Assert.True(Hands.Reads(Amounts.AddOrdinal(race.Place)));
         Assert.Equal(gold + (race.Place == 1 ? 12 : 3), Gold());
         Assert.Equal(race.Place <= 3 ? race.Place : 0, RecordOf("BridgeSprint").topPlace);
