@@ -117,6 +117,29 @@ public sealed class ResultTests : GameFixture
     }
 
     [Fact]
+    public void WhoSlidOffTheRoadIsOfferedHelpTwice()
+    {
+        GameObject root = new("WinMenu", Ui.canvasParent);
+        WinScreen screen = new(root, Ui);
+        RunResult race = new(MissionKind.Race, 1) { Place = 3, Reward = 300 };
+        RunResult slid = race with { LostBy = (Setback.BesideTheRoad, 24) };
+        string offer = Labels.T("CatchMySlides");
+        screen.Show(race with { LostBy = (Setback.Hits, 24) });
+        Assert.False(Hands.Reads(offer));
+        screen.Show(slid);
+        Assert.True(Hands.Reads(offer));
+        screen.Show(race);
+        Assert.False(Hands.Reads(offer));
+        screen.Show(slid);
+        Hands.Click(Hands.Find(offer)!);
+        Assert.True(SettingsDataManager.arcaderOn.Value);
+        Assert.True(Hands.Reads(Labels.T("CatchesSlides")) && !Hands.Reads(offer));
+        SettingsDataManager.arcaderOn.Value = false;
+        screen.Show(slid);
+        Assert.False(Hands.Reads(offer));
+    }
+
+    [Fact]
     public void AWreckKeepsItsPlaceAndTheNextRaceForgetsIt()
     {
         GameObject root = new("WinMenu", Ui.canvasParent);

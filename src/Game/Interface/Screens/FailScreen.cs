@@ -11,9 +11,13 @@ sealed class FailScreen : Screen
     /// <summary>How far the player came: his checkpoints, and the distance left to the finish.</summary>
     readonly Text reached;
 
-    /// <summary>Advice for a driver whose time ran out because his wheels were spinning in mud or on stones, or in deep water.</summary>
+    /// <summary>
+    /// Advice for a driver whose time ran out because his wheels were spinning in mud or on stones, or in deep water. After a lost
+    /// race it names the player's most costly mistake.
+    /// </summary>
     readonly Text advice;
     readonly TyreAdvice tyres;
+    readonly HandlingAdvice handling;
     readonly Button again;
     readonly Button missions;
     readonly Button on;
@@ -28,12 +32,14 @@ sealed class FailScreen : Screen
         reached.Wrap = true;
         advice = panel.AddParagraph("");
         tyres = new TyreAdvice(panel, ui);
+        handling = new HandlingAdvice(panel);
         Row ways = panel.AddRow("Ways");
         (ways.Gap, ways.HasEnds) = (16, true);
         (again, missions, _) = WinScreen.AddOthers(ways.Object, ui);
         (again.Kind, again.IsFirst) = (ButtonKind.Main, true);
         tyres.PlaceAbove(again);
         on = ways.Object.AddButton(T("DriveOn"), ui.RunOutcome.DriveOn, icon: "play");
+        handling.PlaceAbove(again);
         root.AddMenuKeys();
     }
 
@@ -56,6 +62,20 @@ sealed class FailScreen : Screen
             tyres.Hide();
         else
             tyres.Show(new MissionOffer(mission!));
+        OfferHandling(mission);
+    }
+
+    /// <summary>Offers the handling help if the player has lost a race beside the road, and says what that cost him.</summary>
+    void OfferHandling(Mission? mission)
+    {
+        handling.Hide();
+        // One offer at a time is enough.
+        if (tyres.IsShown || mission is not { Kind.IsRace: true } || Session.Current.ftueActive)
+            return;
+        (Setback What, float Seconds) worst = mission.Trouble.FindWorst(false, false);
+        handling.Show(worst);
+        if (handling.IsShown)
+            (advice.Object.Active, advice.Content) = (true, WinScreen.Tell(worst));
     }
 
     /// <summary>A sentence with the player's place and his time behind the winner; null if the race wasn't driven to its end.</summary>
@@ -98,5 +118,14 @@ sealed class FailScreen : Screen
         Show(T("FAILTEXT2"));
         tyres.ShowSample();
         yield return "";
+        Show(T("FAILTEXT5"));
+        tyres.Hide();
+        (reached.Object.Active, reached.Content) = (true, T("LostRace", "4th", "12.3"));
+        (advice.Object.Active, advice.Content) = (
+            true,
+            WinScreen.Tell((Setback.BesideTheRoad, 24))
+        );
+        handling.ShowSample();
+        yield return "RaceBesideTheRoad";
     }
 }

@@ -53,6 +53,9 @@ sealed class WinScreen : Screen
     readonly UpgradeAdvice upgrade;
     int? lacking;
 
+    /// <summary>Offers the handling help if a race was lost beside the road.</summary>
+    readonly HandlingAdvice handling;
+
     /// <summary>
     /// Tells the player of nitrous if his truck lacked the power to win a race, until he has seen where it is sold.
     /// </summary>
@@ -152,6 +155,7 @@ sealed class WinScreen : Screen
         drivers = new RaceTable(standing.Object);
         decided = race.AddText("", TextStyle.Body);
         upgrade = new UpgradeAdvice(race, ui);
+        handling = new HandlingAdvice(race);
         nitrous = race.AddText(T("NitrousAdvice"), TextStyle.Body, Tone.Accent);
         destroyed = race.AddText(T("DestroyedNone"), TextStyle.Body);
         noPart = race.AddText("", TextStyle.Body);
@@ -186,6 +190,7 @@ sealed class WinScreen : Screen
         on.IsBack = true;
         ui.Lesson.DisableInFtue.Add(on.Object);
         (again, missions, home) = AddOthers(ways.Object, ui);
+        handling.PlaceAbove(again);
         advert = ways.Object.AddButton("", ui.RunOutcome.ShowMultiplierRewardedVideo);
         advert.Object.Add<ScaleAnimator>().maxScale = 1.08f;
         advert.Object.Active = false;
@@ -426,7 +431,7 @@ sealed class WinScreen : Screen
         );
         place.Content = Amounts.AddOrdinal(result.Place);
         decided.Content =
-            result.LostBy is var (what, seconds) ? Tell(what, seconds)
+            result.LostBy is { } loss ? Tell(loss)
             : result.Kind.HasWay || result.IsWrecked ? ""
             : !result.IsOutOfTime ? T("DerbyByLast")
             : result.Kills == result.BestRivalKills ? T("DerbyByTie", result.Kills)
@@ -435,6 +440,14 @@ sealed class WinScreen : Screen
             decided.Content = $"{T("DerbyWreckedBy", rival)} {decided.Content}";
         decided.Object.Active = decided.Content != "";
         lacking = LackingIn(result);
+        // Gifts need its room, and the first drive and the day's event aren't driven again.
+        if (
+            result is { Kind.IsRace: true, IsDaily: false, Brought.Length: 0 }
+            && !Session.Current.ftueActive
+        )
+            handling.Show(result.LostBy);
+        else
+            handling.Hide();
         nitrous.Object.Active =
             result
                 is {
@@ -522,9 +535,10 @@ sealed class WinScreen : Screen
             : T("NoPartEngine", result.FairLevel);
     }
 
-    static string Tell(Setback what, float seconds) =>
+    /// <summary>Says what cost the player most, and how many seconds.</summary>
+    public static string Tell((Setback What, float Seconds) loss) =>
         T(
-            what switch
+            loss.What switch
             {
                 Setback.BesideTheRoad => "LostBeside",
                 Setback.Hits => "LostHits",
@@ -539,7 +553,7 @@ sealed class WinScreen : Screen
                 Setback.Blows => "DerbyBlows",
                 _ => "LostPace",
             },
-            Maths.Round(seconds)
+            Maths.Round(loss.Seconds)
         );
 
     /// <summary>
@@ -699,6 +713,16 @@ sealed class WinScreen : Screen
             }
         );
         yield return "RaceThird";
+        Show(
+            new(MissionKind.Race, 1)
+            {
+                Place = 4,
+                Reward = 250,
+                LostBy = (Setback.BesideTheRoad, 24),
+            }
+        );
+        handling.ShowSample();
+        yield return "RaceBesideTheRoad";
     }
 
     /// <summary>Lines for what a mission has earned besides points. Only bonuses that aren't 0 are shown.</summary>
