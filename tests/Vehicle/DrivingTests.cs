@@ -241,6 +241,27 @@ public sealed class DrivingTests : VehicleTest
         Preferences.SetInt("arcaderOn", 0);
     }
 
+    [Theory]
+    [InlineData(false, 45, 90)]
+    [InlineData(true, 12, 35)]
+    public void HandlingHelpCatchesASlide(bool on, float least, float most)
+    {
+        PlayerVehicle.SetArcader(on);
+        Drive(throttle: 1);
+        for (int i = 0; i < 3000 && Speed < 26; i++)
+            Frames(1);
+        float worst = 0;
+        for (int i = 0; i < 180; i++)
+        {
+            bool pulls = i < 40;
+            Drive(pulls ? 0 : 0.5f, steer: pulls ? 1 : 0, handbrake: pulls ? 1 : 0);
+            Frames(1);
+            float way = Angles.ToDegrees * MathF.Atan2(Body.Velocity.X, Body.Velocity.Z);
+            worst = MathF.Max(worst, MathF.Abs(Angles.Difference(way, Vehicle.EulerAngles.Y)));
+        }
+        Assert.InRange(worst, least, most);
+    }
+
     [Fact]
     public void LockedDifferentialsTurnTheWheelsThatHold()
     {

@@ -104,13 +104,20 @@ public abstract class Modifier : Component
         GripHelper(ref gripSlip, ref gripVelo, absLateralSlip, overallStrength);
     }
 
-    /// <summary>Returns the strongest sideways slip of all wheels, with its sign.</summary>
+    /// <summary>Degrees between nose and course that a hard bend brings without a slide.</summary>
+    const float Harmless = 12;
+
+    /// <summary>
+    /// Returns how far the vehicle's nose points away from its course, with its sign; from 1 on the vehicle slides. In the air
+    /// it is 0.
+    /// </summary>
     float MaxLateralSlip()
     {
-        float most = 0;
-        foreach (Wheel wheel in axles.allWheels)
-            if (MathF.Abs(wheel.lateralSlip) > MathF.Abs(most))
-                most = wheel.lateralSlip;
-        return most;
+        if (!carDynamics.AnyWheelOnGround())
+            return 0;
+        Vector3 way = body.Velocity;
+        float aside = Vector3.Dot(way, Object.Right);
+        float ahead = Vector3.Dot(way, Object.Forward);
+        return -Angles.ToDegrees * MathF.Atan(aside / ahead) / Harmless;
     }
 }
