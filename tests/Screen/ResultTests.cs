@@ -119,24 +119,26 @@ public sealed class ResultTests : GameFixture
     [Fact]
     public void WhoSlidOffTheRoadIsOfferedHelpTwice()
     {
-        GameObject root = new("WinMenu", Ui.canvasParent);
-        WinScreen screen = new(root, Ui);
+        Ui.ShowMenuEnum(UIManager.MenusEnum.WinMenu);
+        WinScreen screen = Ui.ScreenOf<WinScreen>(UIManager.MenusEnum.WinMenu);
         RunResult race = new(MissionKind.Race, 1) { Place = 3, Reward = 300 };
         RunResult slid = race with { LostBy = (Setback.BesideTheRoad, 24) };
         string offer = Labels.T("CatchMySlides");
         screen.Show(race with { LostBy = (Setback.Hits, 24) });
-        Assert.False(Hands.Reads(offer));
+        Assert.Null(Hands.Find(offer));
         screen.Show(slid);
-        Assert.True(Hands.Reads(offer));
+        Assert.NotNull(Hands.Find(offer));
         screen.Show(race);
-        Assert.False(Hands.Reads(offer));
+        Assert.Null(Hands.Find(offer));
         screen.Show(slid);
+        for (int i = 0; i < 60; i++)
+            Hands.Frame();
         Hands.Click(Hands.Find(offer)!);
         Assert.True(SettingsDataManager.arcaderOn.Value);
-        Assert.True(Hands.Reads(Labels.T("CatchesSlides")) && !Hands.Reads(offer));
+        Assert.True(Hands.Reads(Labels.T("CatchesSlides")) && Hands.Find(offer) is null);
         SettingsDataManager.arcaderOn.Value = false;
         screen.Show(slid);
-        Assert.False(Hands.Reads(offer));
+        Assert.Null(Hands.Find(offer));
     }
 
     [Fact]
