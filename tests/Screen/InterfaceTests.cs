@@ -194,6 +194,22 @@ public sealed class InterfaceTests
         Assert.Same(items[1], Interface.Focused);
     }
 
+    [Fact]
+    public void PastTheLastButtonComesTheFirstOfItsOwnGroup()
+    {
+        Column page = root.AddColumn("Page");
+        page.Get<RectArea>()!.Pin(0, 0, 400, 800);
+        page.Object.AddPanel().AddButton("Sell");
+        GameObject ways = page.Object.AddColumn("Ways").Object;
+        Button[] items = [.. Enumerable.Range(0, 3).Select(i => ways.AddButton($"{i}"))];
+        Hands.Frame();
+        items[2].Focus();
+        Hands.Press(Key.Down);
+        Assert.Same(items[0], Interface.Focused);
+        Hands.Press(Key.Up);
+        Assert.Equal("Sell", Interface.Focused!.Label);
+    }
+
     /// <summary>On a slider, left and right change its value instead of leading away.</summary>
     [Fact]
     public void WithoutAWayBackEscapeLeadsToTheFirstControl()

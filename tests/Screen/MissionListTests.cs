@@ -71,6 +71,9 @@ public sealed class MissionListTests : GameFixture
         Assert.Equal(Labels.T("StartMission"), Interface.Focused!.Label);
         Hands.Press(Key.Left);
         Assert.Same(row, Interface.Focused);
+        // Whoever looks above that button for an upgrade must not end on another mission.
+        Hands.Press(Key.Enter, Key.Up, Key.Down);
+        Assert.True(row is Button { IsChosen: true });
     }
 
     [Fact]

@@ -127,7 +127,7 @@ public sealed class WorkshopTests : YardFixture
         // The garage wasn't visited yet. There the next key acts on the trucks, and later on the way that was taken last.
         LeaveWorkshop();
         Assert.IsType<Strip>(Interface.Focused);
-        Hands.Press(Key.Down, Key.Enter);
+        Hands.Press(Key.Down, Key.Up, Key.Enter);
         Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
         LeaveWorkshop();
         Assert.Equal(Labels.T("ToWorkshop"), Interface.Focused.Living()?.Label);

@@ -313,9 +313,20 @@ public static partial class Interface
             hidden = null;
             if (x != 0)
                 NoteCrossing(Focused, next, x);
-            SetFocus(next);
+            SetFocus(Entrance(all, Focused, next));
         }
     }
+
+    /// <summary>
+    /// The control that gets the focus on the way to another one. A list whose rows are chosen as soon as keys reach them is
+    /// entered at the chosen row, as the player would else lose his choice.
+    /// </summary>
+    static Selectable Entrance(List<Selectable> all, Selectable from, Selectable to) =>
+        to.ReachedByKeys is not null
+        && to.GetInParents<ScrollView>() is { } list
+        && !IsIn(from, list.Object)
+            ? all.Find(row => row is Button { IsChosen: true } && IsIn(row, list.Object)) ?? to
+            : to;
 
     /// <summary>
     /// The control from which the focus came into this group of controls, if the key would lead out of it on that side; else
@@ -515,6 +526,9 @@ public static partial class Interface
             float aside = across
                 ? MathF.Max(0, MathF.Max(rect.Y - start.Bottom, start.Y - rect.Bottom))
                 : MathF.Max(0, MathF.Max(rect.X - start.Right, start.X - rect.Right));
+            // Up and down don't lead into a list that stands beside, if its rows are chosen as soon as keys reach them.
+            if (!across && leaves && aside > 0 && other.ReachedByKeys is not null)
+                continue;
             Vector2 between = rect.Centre - start.Centre;
             float distance =
                 MathF.Max(0, ahead)
@@ -539,7 +553,7 @@ public static partial class Interface
     /// <summary>
     /// Finds the control at the other end of a column: the focus goes on from the last to the first, and back. If the key is
     /// held down, it stops at the end. Controls beside the column, such as a slider further down in another panel, aren't part
-    /// of it.
+    /// of it, nor are those of another panel above or below.
     /// </summary>
     static Selectable? OtherEnd(List<Selectable> all, Selectable from, int y)
     {
@@ -549,11 +563,15 @@ public static partial class Interface
         if (!isNewPress)
             return null;
         Selectable end = from;
+        GameObject column = from.Object;
         for (int i = 0; i < all.Count && Next(all, end, new(0, -y)) is { } before; i++)
         {
             (Rect last, Rect next) = (end.Area.ScreenRect, before.Area.ScreenRect);
-            if (i > 0 && (next.X > last.Right || next.Right < last.X))
+            if (i > 0 && (next.X > last.Right || next.Right < last.X || !IsIn(before, column)))
                 break;
+            // The first step tells what the column is: the smallest group with both controls.
+            while (i == 0 && !IsIn(before, column) && column.Parent is { } up)
+                column = up;
             end = before;
         }
         return end;

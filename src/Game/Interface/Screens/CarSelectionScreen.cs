@@ -98,9 +98,10 @@ sealed class CarSelectionScreen : Screen
         all = AddWay("YardOrder", "garage", () => ui.ShowModalEnum(ModalsEnum.GarageManager));
         projects = AddWay("Projects", "wrench", () => ui.ShowMenuEnum(MenusEnum.ProjectVehicle));
         workshop = AddWay("ToWorkshop", "wrench", ui.YardWalk.EnterWorkshop);
-        // Down leads to the same button each time, not to "Wash" whenever the vehicle is dirty.
-        yard.Below = workshop;
         Button drive = ways.Object.AddButton(T("Drive"), Drive, ButtonKind.Main, "play");
+        // The way to the right leads over the other vehicles and selects them. Down leads past them, and to the same button each
+        // time, not to "Wash" whenever the vehicle is dirty.
+        yard.Below = drive.Object;
         ui.Lesson.DisableInFtue.Add(page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object);
         // On the way back from a page such as the workshop, that page's button stays selected.
         foreach (Button way in ways.Object.GetAllInChildren<Button>(true))
@@ -110,7 +111,7 @@ sealed class CarSelectionScreen : Screen
         ui.Lesson.NonInteractableInFtue.AddRange([yard, drive]);
         root.AddBalances(ui);
         ToolTip.Add(root);
-        root.AddMenuKeys(steps: "KeyNextTruck");
+        root.AddMenuKeys(steps: "KeyNextTruck", on: yard, does: "Drive");
 
         // In the yard nobody pays for these, but who has seen prices everywhere else would hesitate.
         static string Free(string id) => $"{T(id)} · {T("Free")}";

@@ -8,14 +8,22 @@ static class MenuKeys
     /// <summary>
     /// Adds hints to the foot of a menu that say what the keys do; who uses the mouse sees none. Enter selects and, if
     /// <c>back</c> is true, Escape goes back. <c>steps</c> is the id of a text for the keys that switch pages or vehicles;
-    /// empty for none.
+    /// empty for none. On the control <c>on</c>, Enter does what the text with the id <c>does</c> says.
     /// </summary>
-    public static KeyHints AddMenuKeys(this GameObject root, bool back = true, string steps = "")
+    public static KeyHints AddMenuKeys(
+        this GameObject root,
+        bool back = true,
+        string steps = "",
+        Selectable? on = null,
+        string does = ""
+    )
     {
         KeyHints hints = root.AddKeyHints();
         if (steps != "")
             hints.Add("PgUp PgDn", "LB RB", T(steps), "");
-        hints.Add("Enter", "A", T("KeySelect"), "");
+        if (on != null)
+            hints.Add("Enter", "A", T(does), "", () => on.HasFocus);
+        hints.Add("Enter", "A", T("KeySelect"), "", () => on is not { HasFocus: true });
         if (back)
             hints.Add("Esc", "B", T("KeyBack"), "");
         return hints;
