@@ -1,4 +1,4 @@
-"""Puts up boards with arrows outside the sharp bends of races, where whoever looks at the next mark would drive straight on, and old tyres before the ends of stone walls. They stand only during the race (`adds bends...` in missions.txt).
+"""Puts up boards with arrows outside the sharp bends of races and of a mountain road, where whoever looks at the next mark would drive straight on, and old tyres before the ends of stone walls. They stand only during the mission (`adds bends...` in missions.txt).
 
     /usr/bin/python3 art/levels/bends.py [LEVEL ...]
 """
@@ -15,12 +15,12 @@ RACES = {
     'Tundra': ('LakeSprint', 'DriftRace', 'GlacierRace', 'IceCircuit'),
     'Hills': ('VillageSprint', 'MeadowSprint', 'HairpinRace', 'MoorRace', 'LaneRace'),
     'Arena': ('MeadowSprint', 'WoodRound', 'FirstFlag', 'GrandTour'),
-    'Badlands': ('StoryExpress',),
+    'Badlands': ('PostRoad', 'StoryExpress'),
 }
 # A bend is sharp if the way turns by so many degrees within so many metres.
 TURN, WITHIN = 38, 40
 # Wide bends that need boards all the same, as a steep descent leads to them: metres from the start, and to which side they turn.
-WIDE = {'StoryTheBet': [(352, 1)], 'HighwaySprint': [(814, 1)], 'SandCircuit': [(386, 1)], 'LakeSprint': [(478, 1)]}
+WIDE = {'PostRoad': [(298, -1), (432, 1), (546, 1)], 'StoryTheBet': [(352, 1)], 'HighwaySprint': [(814, 1)], 'SandCircuit': [(386, 1)], 'LakeSprint': [(478, 1)]}
 # Metres from the way's middle to the boards, nearer where the road is a shelf, from one board to the next, and the least from them to another piece of the way.
 OFF, APART, CLEAR = (7.5, 6.5, 5.5), 7, 5
 # A board stands no higher above the way than so many metres, and no lower: neither on a rock nor in a gorge.

@@ -7,37 +7,52 @@ import re
 import numpy as np
 from bends import height
 from missions import CONTENT, Level
+from scipy import ndimage
 from stories import beside, thing, way_of
 
 DRIVES = {'Badlands': ('PostRoad',)}
-# A bend needs a rail if the way turns by so many degrees within so many metres, and the ground beside it is so much lower so far out.
-TURN, WITHIN, DROP, OUT = 20, 30, 3.5, 15
-# Length of a rail, and how far from the way's middle it stands at best: where the road is still as high as in its middle.
-LONG, OFF, LEVEL = 4, (5.6, 5, 4.4, 3.9), .9
-# Metres before and behind a bend that have rails, too.
-MORE = 24
+# A bend needs rails if the way turns by so many degrees within so many metres before and behind, and the ground beside it is so much lower so far out.
+TURN, WITHIN, DROP, OUT = 14, 30, 2.2, (9, 12, 15)
+# Length of a rail, less a little so that nothing catches between two of them, and how far they stand from the way's middle: where the ground is still as high.
+LONG, OFF, LEVEL = 3.85, 5.8, .9
+# Metres before and behind a bend that have rails, too, and the shortest gap between two rows.
+MORE, GAP = 16, 24
+# The first and the last rail of a row lead away from the road by so many degrees: nobody meets an end.
+ASIDE = 16
 
 
 def rails(land, way):
     d = np.gradient(way, axis=0)
+    d /= np.hypot(*d.T)[:, None]
+    right = np.column_stack([d[:, 1], -d[:, 0]])
     heading = np.degrees(np.unwrap(np.arctan2(*d.T)))
     turn = np.zeros(len(way))
-    turn[WITHIN:-WITHIN] = heading[2 * WITHIN:] - heading[:-2 * WITHIN]
-    found = []
-    for metres in np.arange(MORE, len(way) / 2 - MORE, LONG):
-        here = turn[int(2 * (metres - MORE)):int(2 * (metres + MORE))]
-        sharpest = here[np.abs(here).argmax()]
-        side = -np.sign(sharpest)
-        road, ahead = beside(way, metres, 0)
-        if abs(sharpest) < TURN or height(land, road) - min(height(land, beside(way, metres, side * out)[0]) for out in (9, OUT)) < DROP:
-            continue
-        for off in OFF:
-            spot, _ = beside(way, metres, side * off)
-            if abs(height(land, spot) - height(land, road)) < LEVEL and np.hypot(*(way - spot).T).min() > off - .5:
-                found.append((metres, thing('GuardRail', spot, ahead + 90)))
-                break
-    # One alone holds nobody.
-    return [line for at, line in found if sum(abs(at - other) <= 3 * LONG for other, _ in found) > 2]
+    turn[2 * WITHIN:-2 * WITHIN] = heading[4 * WITHIN:] - heading[:-4 * WITHIN]
+    at = lambda spots: np.array([height(land, spot) for spot in spots])
+    road, lines = at(way), []
+    for side in (-1, 1):
+        deep = road - np.min([at(way + side * out * right) for out in OUT], axis=0) > DROP
+        needed = ndimage.binary_dilation((-side * turn > TURN) & deep, iterations=2 * MORE)
+        needed = ndimage.binary_closing(np.pad(needed, 2 * GAP), iterations=GAP)[2 * GAP:-2 * GAP]
+        edge = way + side * OFF * right
+        needed &= np.abs(at(edge) - road) < LEVEL
+        runs, count = ndimage.label(needed)
+        for run in range(1, count + 1):
+            row = edge[runs == run]
+            far = np.concatenate([[0], np.cumsum(np.hypot(*np.diff(row, axis=0).T))])
+            # One alone holds nobody.
+            if far[-1] < 3 * LONG:
+                continue
+            ends = np.arange(0, far[-1], LONG)
+            ends = np.column_stack([np.interp(ends, far, row[:, k]) for k in (0, 1)])
+            for k, (start, end) in enumerate(zip(ends, ends[1:])):
+                ahead = np.degrees(np.arctan2(*(end - start)))
+                aside = side * ASIDE * ((k == len(ends) - 2) - (k == 0))
+                # It turns about the end where the next one stands.
+                fixed, way_out = (end, -1) if k == 0 else (start, 1)
+                turned = np.radians(ahead + aside)
+                lines.append(thing('GuardRail', fixed + way_out * LONG / 2 * np.array([np.sin(turned), np.cos(turned)]), ahead + aside + side * 90))
+    return lines
 
 
 def main():

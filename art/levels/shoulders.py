@@ -2,22 +2,33 @@
 
     /usr/bin/python3 art/levels/shoulders.py 1
 """
+import re
 import sys
 
 import numpy as np
 from land import even
-from missions import Level, forge
+from missions import CONTENT, LOW, Level, forge
 from scipy import ndimage
 from scipy.spatial import cKDTree
+from tracks import marks
 
-# Level, road, from which point of it to which, how many metres the shoulders reach from its middle, and over how many they are smoothed.
-BANKS = [('Desert', 2, 1, 13, 22, 4), ('Desert', 4, 23, 46, 18, 1.2)]
+# Level, road, from which point of it to which, how many metres the shoulders reach from its middle, over how many they are smoothed, and how far from the middle they begin and are whole.
+BANKS = [('Desert', 2, 1, 13, 22, 4, 4, 9), ('Desert', 4, 23, 46, 18, 1.2, 4, 9), ('Badlands', 0, 34, 70, 13, 1, 3, 5.5)]
 # How much the shoulders fall in a metre.
 FALL = .1
+# Nothing solid stands on a shoulder, so many metres from the road's middle: whoever slips off would end there.
+CLEAR = 9
+
+
+def sizes():
+    """How far each plant and stone reaches from its middle, in metres."""
+    found = re.findall(r'^(\S+): .*?([\d.]+) x [\d.]+ x ([\d.]+) m', open(f'{CONTENT}/Nature/list.txt').read(), re.M)
+    return {name: max(float(wide), float(long)) / 2 for name, wide, long in found}
 
 
 def main():
-    for name, road, first, last, reach, smooth in [BANKS[int(number) - 1] for number in sys.argv[1:]]:
+    far = sizes()
+    for name, road, first, last, reach, smooth, begin, whole in [BANKS[int(number) - 1] for number in sys.argv[1:]]:
         level = Level(name)
         way = even(np.array(level.roads[road][first:last], float))
         z, x = np.indices(level.h.shape) / level.cells
@@ -26,9 +37,14 @@ def main():
         middle = ndimage.map_coordinates(level.h, way.T[::-1] * level.cells, order=1)
         lacking = np.where(near, np.maximum(ndimage.gaussian_filter1d(middle, 3)[at] - .1 - FALL * np.maximum(apart - 5, 0) - level.h, 0), 0)
         lacking *= np.clip((reach + 4 - apart) / 8, 0, 1) * (at > 0) * (at < len(way) - 1)
-        heaped = ndimage.gaussian_filter(lacking, smooth * level.cells) * np.clip((apart - 4) / 5, 0, 1)
+        heaped = ndimage.gaussian_filter(lacking, smooth * level.cells) * np.clip((apart - begin) / (whole - begin), 0, 1)
         level.h = forge.heights(level.folder, level.h + heaped)
+        marks(level, heaped)
+        line = cKDTree(way)
         for kind, pieces in level.scatter.items():
+            if kind in far and not any(low in kind for low in LOW):
+                off = line.query(pieces[:, [0, 2]])[0] if len(pieces) else np.zeros(0)
+                pieces = pieces[off - far[kind] * pieces[:, 4] > CLEAR]
             level.scatter[kind] = pieces.copy()
             level.scatter[kind][:, 1] += ndimage.map_coordinates(heaped, pieces[:, [2, 0]].T * level.cells, order=1)
         forge.scatter(level.folder, level.scatter)

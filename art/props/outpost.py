@@ -201,11 +201,11 @@ def campfire():
 
 
 def guard_rail():
-    """Four metres of steel rail on posts, along x."""
+    """Four metres of steel rail on posts, along x. It holds high trucks, too, whose bumpers are above it."""
     profile = [(.30, .045), (.36, .0), (.44, .045), (.52, .045), (.60, .0), (.66, .045)]
     rail = props.grid([[(x, y + .05, -z) for y, z in profile] for x in (-2, 2)], material='PropSteel', crease=20)
     s = skin(rail + rail.flip().move(0, 0, .006), 1.2) + sum((box((.10, 1.15, .14), (x, .15, .08), 'PropSteel') for x in (-1.5, .5)), Shape())
-    return Prop(s, skin(plain_box((4, .38, .05), (0, .53, 0), material='PropSteel')) + sum((plain_box((.1, 1.0, .12), (x, .2, .08), material='PropSteel') for x in (-1.5, .5)), Shape()), None, [((4.0, .75, .18), (0, .38, .03))], reach=.5)
+    return Prop(s, skin(plain_box((4, .38, .05), (0, .53, 0), material='PropSteel')) + sum((plain_box((.1, 1.0, .12), (x, .2, .08), material='PropSteel') for x in (-1.5, .5)), Shape()), None, [((4.0, 1.7, .3), (0, .85, .07))], reach=.5)
 
 
 def wreck(model, tilt):
