@@ -233,7 +233,7 @@ def chute(trail):
 def fallen(trail):
     """What has come down on to the post road: gates of boulders, and slabs over which a truck leaps. The bends above the drop stay free."""
     for metres in (640, 800):
-        trail.gate(metres, 4.4, reach=7)
+        trail.gate(metres, 6.4, reach=8)
     for metres in (85, 720, 870):
         trail.step(metres, .3, sheer=False)
         trail.step(metres + 9, .34, sheer=False)
