@@ -452,18 +452,22 @@ public class RivalTests : VehicleTest
     }
 
     /// <summary>
-    /// Who must win a race to go on finds it neither easier nor harder with a better truck. Elsewhere that truck wins by more.
+    /// A better truck wins by more, also where its owner must win to go on, and so does somebody who has lost there before.
     /// </summary>
     [Theory]
-    [InlineData(0)]
-    [InlineData(4)]
-    public void WhereThePlayerMustWinTheBestRivalIsJustSlowerThanHeWas(float level)
+    [InlineData(0, 0, 0.72f, 0.76f)]
+    [InlineData(4, 0, 0.6f, 0.7f)]
+    [InlineData(0, 2, 0.6f, 0.7f)]
+    public void TheBestRivalIsSlowerThanThePlayerWasAndMoreSoForABetterTruck(
+        float level,
+        int lost,
+        float slowest,
+        float fastest
+    )
     {
         OpenAccount();
         UsualPace.Learn(0.8f, level);
-        Assert.InRange(UsualPace.DrawField(3, 0, 0, level, true).Max(), 0.72f, 0.77f);
-        float elsewhere = UsualPace.DrawField(3, 0, 0, level, false).Max();
-        Assert.InRange(elsewhere, 0.6f, level > 0 ? 0.72f : 0.79f);
+        Assert.InRange(UsualPace.DrawField(3, 0, lost, level).Max(), slowest, fastest);
     }
 
     /// <summary>Rivals hurry at the beginning of a newcomer's first race, in which nobody knows how fast he is.</summary>

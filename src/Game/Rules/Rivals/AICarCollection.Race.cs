@@ -35,14 +35,8 @@ public partial class AICarCollection
         raceManager.Init();
         float own = PlayerVehicle.Current!.vehiclePreset!.OverallLevel();
         raceManager.ExpectedPace = UsualPace.Expect(own);
-        bool isMatched = activeMission.Living() is { MustBeWon: true };
-        float[] paces = UsualPace.DrawField(
-            amountCars,
-            desiredLevel,
-            activeMission.Living()?.Failures ?? 0,
-            own,
-            isMatched
-        );
+        int lost = activeMission.Living()?.Failures ?? 0;
+        float[] paces = UsualPace.DrawField(amountCars, desiredLevel, lost, own);
         filling = StartRoutine(
             FillField(
                 amountCars,
@@ -55,7 +49,7 @@ public partial class AICarCollection
                         desiredLevel,
                         paces[slot > randomPlayerPos ? slot - 1 : slot],
                         paces.Max(),
-                        isMatched ? 0 : own,
+                        own + lost,
                         StartPos,
                         checkPoint1
                     )

@@ -97,8 +97,8 @@ sealed class RivalPace(SimpleAICarController driver)
     const float LetsGo = 100;
 
     /// <summary>
-    /// Metres by which rivals let the player get further away for each overall level of his truck, where a better one should win by
-    /// more.
+    /// Metres by which rivals let the player get further away for each overall level of his truck, and for each time that he has
+    /// lost a race that he must win.
     /// </summary>
     const float Outclassed = 14;
 
@@ -142,7 +142,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// <summary>
     /// Chooses how much the rival cares for where the player is. In a newcomer's first race everybody does, later the best one.
     /// </summary>
-    /// <param name="levels">Levels of the player's truck that his rivals don't match.</param>
+    /// <param name="levels">Overall levels of the player's truck, and how often he has lost this race if he must win it.</param>
     public void DrawCare(bool isFirstRace, bool isBest, float levels)
     {
         last = -Chance.Game.Range(Mirror / 3, Mirror);

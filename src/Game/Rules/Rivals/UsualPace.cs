@@ -33,8 +33,8 @@ static class UsualPace
     const float Upgrades = 0.01f;
 
     /// <summary>
-    /// Fraction by which rivals are slower for each overall level of the player's truck, in races where a better one should win by
-    /// more: who has saved up for an engine wants to see it.
+    /// Fraction by which rivals are slower for each overall level of the player's truck: who has saved up for an engine wants to
+    /// see it.
     /// </summary>
     const float Reward = 0.025f;
 
@@ -109,12 +109,11 @@ static class UsualPace
     /// <param name="skill">The race's level of skill, 0 to 5.</param>
     /// <param name="lost">How often the player has lost this race, if he must win it.</param>
     /// <param name="level">The overall level of the player's vehicle.</param>
-    /// <param name="isMatched">Whether his rivals match it, or a better truck should win by more.</param>
-    public static float[] DrawField(int rivals, int skill, int lost, float level, bool isMatched)
+    public static float[] DrawField(int rivals, int skill, int lost, float level)
     {
         float usual = NativeManager.playerData3.Progress.racePace;
         float pace = (usual > 0 ? usual : Newcomer) * Help * (Easiest + Skill * skill);
-        pace *= 1 + (isMatched ? Upgrades : -Reward) * level;
+        pace *= 1 - Reward * level;
         pace *= 1 - Mercy * Math.Min(lost, Mercies);
         float apart = usual > 0 ? 1 : Unknown;
         float[] field = new float[rivals];
