@@ -419,7 +419,7 @@ public class RivalTests : VehicleTest
         Assert.InRange(besideARacer / besideASnail, 0.86f, 1.1f);
         for (int race = 0; race < 4; race++)
             UsualPace.Learn(1.1f, 0);
-        Assert.InRange(TimeForARound(3) / besideASnail, 0.68f, 0.87f);
+        Assert.InRange(TimeForARound(3) / besideASnail, 0.68f, 0.9f);
     }
 
     /// <summary>On a strip a rival has the power of his own truck, even if the player is known to be fast.</summary>
@@ -637,8 +637,8 @@ public class RivalTests : VehicleTest
         }
         Assert.False(MissionController.Current!.restrictMissionStarts);
         MissionResults.Ended -= Note;
-        // A third of the reward, and 300 start money.
-        Assert.Equal(points + 633, Balances().Points);
+        // A third of the reward, and 150 start money.
+        Assert.Equal(points + 483, Balances().Points);
         // His stock engine races against rivals of level 2.
         Assert.Equal(Setback.Engine, result!.LostBy!.Value.What);
 

@@ -64,6 +64,15 @@ public sealed record LevelTraits
     public int EasyRivals { get; private init; } = 1;
     public int MediumRivals { get; private init; } = 3;
 
+    /// <summary>
+    /// How hard rivals of this skill are to beat here, on a scale that is the same in every level and follows the word that players
+    /// read: easy races are below 1.5, medium ones at 2, hard ones from 3 on.
+    /// </summary>
+    public float HardnessOf(int skill) =>
+        skill <= EasyRivals ? 1.5f * skill / (EasyRivals + 1)
+        : skill <= MediumRivals ? 2
+        : 2.5f + 0.5f * (skill - MediumRivals);
+
     /// <summary>Tyre models with enough grip for the level's ground; rivals use one of them.</summary>
     public int[] RivalTyres { get; private init; } = [1];
 

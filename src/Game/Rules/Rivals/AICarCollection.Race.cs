@@ -36,7 +36,12 @@ public partial class AICarCollection
         float own = PlayerVehicle.Current!.vehiclePreset!.OverallLevel();
         raceManager.ExpectedPace = UsualPace.Expect(own);
         int lost = activeMission.Living()?.Failures ?? 0;
-        float[] paces = UsualPace.DrawField(amountCars, desiredLevel, lost, own);
+        float[] paces = UsualPace.DrawField(
+            amountCars,
+            LevelList.Current.HardnessOf(desiredLevel),
+            lost,
+            own
+        );
         filling = StartRoutine(
             FillField(
                 amountCars,

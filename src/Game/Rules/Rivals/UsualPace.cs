@@ -39,11 +39,11 @@ static class UsualPace
     const float Reward = 0.025f;
 
     /// <summary>
-    /// The best rival's pace in the easiest races, as a part of the player's usual one, and what each level of skill adds:
-    /// rivals have better engines then, and drive better.
+    /// The best rival's pace in the easiest races, as a part of the player's usual one, and what each step of
+    /// <see cref="LevelTraits.HardnessOf"/> adds.
     /// </summary>
     const float Easiest = 0.92f;
-    const float Skill = 0.035f;
+    const float Harder = 0.025f;
 
     /// <summary>Range of the fraction by which each rival is slower than the one before him: 1 to 2.5 seconds in a minute.</summary>
     const float Closest = 0.017f;
@@ -106,13 +106,13 @@ static class UsualPace
 
     /// <summary>Draws the paces of a race's rivals, in random order.</summary>
     /// <param name="rivals">The number of rivals.</param>
-    /// <param name="skill">The race's level of skill, 0 to 5.</param>
+    /// <param name="hardness">How hard they are to beat, as <see cref="LevelTraits.HardnessOf"/> says.</param>
     /// <param name="lost">How often the player has lost this race, if he must win it.</param>
     /// <param name="level">The overall level of the player's vehicle.</param>
-    public static float[] DrawField(int rivals, int skill, int lost, float level)
+    public static float[] DrawField(int rivals, float hardness, int lost, float level)
     {
         float usual = NativeManager.playerData3.Progress.racePace;
-        float pace = (usual > 0 ? usual : Newcomer) * Help * (Easiest + Skill * skill);
+        float pace = (usual > 0 ? usual : Newcomer) * Help * (Easiest + Harder * hardness);
         pace *= 1 - Reward * level;
         pace *= 1 - Mercy * Math.Min(lost, Mercies);
         float apart = usual > 0 ? 1 : Unknown;
