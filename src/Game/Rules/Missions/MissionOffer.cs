@@ -32,7 +32,11 @@ readonly record struct MissionOffer(
             info.aiOpponents,
             info.aiLevel,
             info.raceType == 0 ? info.laps : 0
-        ) => (UsualLimit, WantsSnowTyres) = (info.timeLimit, info.wantsSnowTyres);
+        )
+    {
+        (UsualLimit, WantsSnowTyres) = (info.timeLimit, info.wantsSnowTyres);
+        HasBends = IsSlow(info.targetTime);
+    }
 
     public MissionOffer(Mission mission)
         : this(
@@ -47,7 +51,11 @@ readonly record struct MissionOffer(
             mission.aiOpponents,
             mission.missionAiLevel,
             mission.Laps
-        ) => (UsualLimit, WantsSnowTyres) = (mission.timeLimit, mission.WantsSnowTyres);
+        )
+    {
+        (UsualLimit, WantsSnowTyres) = (mission.timeLimit, mission.WantsSnowTyres);
+        HasBends = IsSlow(mission.targetTime);
+    }
 
     /// <summary>
     /// Points for taking part in a race or derby to its end, rounded down to 50. Without them, somebody who doesn't win would earn
@@ -113,6 +121,15 @@ readonly record struct MissionOffer(
 
     /// <summary>Time limit in seconds from which on a run is an expedition through much of its level.</summary>
     const int Expedition = 300;
+
+    /// <summary>Whether a race has bends, for which even a quick driver must slow down. A standing mile has none.</summary>
+    public bool HasBends { get; }
+
+    /// <summary>Metres a second that a quick driver reaches on average only where he needn't brake.</summary>
+    const float FlatOut = 25;
+
+    /// <param name="par">Seconds that a quick driver needs for the race.</param>
+    bool IsSlow(int par) => Kind.IsRace && Distance * Math.Max(1, Laps) < FlatOut * par;
 
     /// <summary>Whether snow tyres save much time in the mission.</summary>
     public bool WantsSnowTyres { get; init; }

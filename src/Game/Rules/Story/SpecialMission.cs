@@ -65,6 +65,9 @@ public sealed partial class SpecialMission : Mission
 
     bool hasSpecialVehicle => specialVehiclePreset != "";
 
+    /// <summary>Whether the player drives the mission in his own vehicle, and not in one that he is lent for it.</summary>
+    internal bool IsInOwnVehicle => !hasSpecialVehicle;
+
     /// <summary>
     /// The old vehicle of the series in the player's garage, with how many per cent of it are restored; null if he hasn't got
     /// it yet, or it is finished.

@@ -156,7 +156,7 @@ sealed class MissionPanel
                 ? T("MedalForStrong", Strong)
                 : "";
         if (offer.Kind.HasWay)
-            return "";
+            return RaceAdvice.For(offer);
         float weight = AICarCollection.WeightInDerby(offer.AiLevel, player);
         return weight >= Heavy ? T("DerbyHeavy")
             : weight <= Light ? T("DerbyLight")

@@ -134,7 +134,8 @@ sealed class CharacterScreen : Screen
         if (next != null)
             ways.Show(next.thisSpecialMissionTrack, next.thisSpecialMissionId);
         if (asks && mission.MustBeWon)
-            body.Content += $" {T("StoryMustBeWon")}";
+            body.Content +=
+                $" {T("StoryMustBeWon")} {(mission.IsInOwnVehicle ? RaceAdvice.For(new MissionOffer(mission)) : "")}";
         if (vehicle.Object.Active && asks)
             body.Content += $"\n\n<size=85%>{T("StoryVehicleWays")}";
         if (asks && mission.Kind.HasRivals && StartGame.WantsNight)
