@@ -23,6 +23,8 @@ TURN, WITHIN = 38, 40
 WIDE = {'PostRoad': [(298, -1), (432, 1), (546, 1)], 'StoryTheBet': [(352, 1)], 'HighwaySprint': [(814, 1)], 'SandCircuit': [(386, 1)], 'LakeSprint': [(478, 1)]}
 # Metres from the way's middle to the boards, nearer where the road is a shelf, from one board to the next, and the least from them to another piece of the way.
 OFF, APART, CLEAR = (7.5, 6.5, 5.5), 7, 5
+# The same beside tracks that are wider in their bends.
+WIDER = {'PitCircuit': (10, 9)}
 # A board stands no higher above the way than so many metres, and no lower: neither on a rock nor in a gorge.
 LEVEL = 2.2
 # Nothing solid may stand so near to a board, in metres.
@@ -60,14 +62,14 @@ def height(land, spot):
     return land.h[z, x]
 
 
-def boards(land, way, wide):
+def boards(land, way, wide, offs):
     lines = []
     for middle, turn in sorted(bends(way) + wide):
         side = -np.sign(turn)
         for along in (-APART, 0, APART):
             road, _ = beside(way, middle + along, 0)
             _, coming = beside(way, middle + along - 12, 0)
-            for off in OFF:
+            for off in offs:
                 spot, _ = beside(way, middle + along, side * off)
                 if abs(height(land, spot) - height(land, road)) < LEVEL and np.hypot(*(way - spot).T).min() > CLEAR and np.hypot(*(land.stands[:, :2] - spot).T).min() > ROOM:
                     lines.append(thing('BendRight' if turn > 0 else 'BendLeft', spot, coming))
@@ -103,7 +105,7 @@ def main(levels):
         text = open(file).read().rstrip('\n') + '\n'
         for race in RACES[name]:
             way = one_way(way_of(name, race)[0])
-            lines = boards(land, way, WIDE.get(race, [])) + tyres(land, way)
+            lines = boards(land, way, WIDE.get(race, []), WIDER.get(race, OFF)) + tyres(land, way)
             group = 'bends' + race
             text = re.sub(rf'\[place {group}\]\n.*?\n(\n|\Z)', '', text, flags=re.S)
             if lines:

@@ -26,8 +26,9 @@ TRACKS = {
     'Desert_DuneRace': ('sand', 8.5, (735,)),
     'Arena_WoodRound': ('dirt', 5, (840,)),
 }
-# Races whose roads are too narrow to overtake: stretches with the ground there, half the new width, and from which metre to which. Without a ground only the verges become level.
+# Races whose roads are too narrow to overtake: stretches with the ground there, half the new width, and from which metre to which. Without a ground only the verges become level. None stands for the race's own track above.
 WIDER = {
+    'Forest_PitCircuit': [None, ('dirt', 7.5, 170, 330)],
     'Desert_HighwaySprint': [('gravel', 5.5, 665, 1369)],
     'Desert_SandCircuit': [('gravel', 5.5, 945, 1415)],
     'Tundra_LakeSprint': [('piste', 6.5, 95, 440), ('piste', 10, 440, 830), ('piste', 7, 830, 915)],
@@ -48,6 +49,8 @@ EVEN = 24
 VERGE, CLEAR = 7, 5
 # The same within which nothing solid grows beside widened roads: trees close by make them look fast.
 CLOSE = 2.5
+# More of it where newcomers slide out of the bends of their first race.
+OPEN = {'Forest_PitCircuit': 5.5}
 # Metres from the track's edge to things of the level, which are moved there.
 ROOM = 4
 
@@ -205,7 +208,7 @@ def build(race, wide=None):
             pieces = pieces.copy()
             pieces[:, 1] += ndimage.map_coordinates(change, pieces[:, [2, 0]].T * level.cells, order=1)
             solid = kind.startswith(('Nature/', 'Cliffs/')) and not any(low in kind for low in LOW)
-            stays = (track if wider.any() or not solid else whole).query(pieces[:, [0, 2]])[0] > half + (CLOSE if wider.any() else CLEAR) * solid
+            stays = (track if wider.any() or not solid else whole).query(pieces[:, [0, 2]])[0] > half + (OPEN.get(race, CLOSE) if wider.any() else CLEAR) * solid
             gone += (~stays).sum()
             level.scatter[kind] = pieces[stays]
     forge.scatter(level.folder, level.scatter)
