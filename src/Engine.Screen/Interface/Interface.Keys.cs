@@ -564,11 +564,14 @@ public static partial class Interface
             return null;
         Selectable end = from;
         GameObject column = from.Object;
+        (float left, float right) = (from.Area.ScreenRect.X, from.Area.ScreenRect.Right);
         for (int i = 0; i < all.Count && Next(all, end, new(0, -y)) is { } before; i++)
         {
-            (Rect last, Rect next) = (end.Area.ScreenRect, before.Area.ScreenRect);
-            if (i > 0 && (next.X > last.Right || next.Right < last.X || !IsIn(before, column)))
+            Rect next = before.Area.ScreenRect;
+            if (i > 0 && (next.X > right || next.Right < left || !IsIn(before, column)))
                 break;
+            // A row of small buttons doesn't end a column of wide ones.
+            (left, right) = (MathF.Min(left, next.X), MathF.Max(right, next.Right));
             // The first step tells what the column is: the smallest group with both controls.
             while (i == 0 && !IsIn(before, column) && column.Parent is { } up)
                 column = up;
