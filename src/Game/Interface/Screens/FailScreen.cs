@@ -22,6 +22,12 @@ sealed class FailScreen : Screen
     readonly Button missions;
     readonly Button on;
 
+    /// <summary>Leads to the character who waits for the player in this level.</summary>
+    readonly Button visit;
+
+    /// <summary>The number of that character's series of missions; null if nobody waits.</summary>
+    int? track;
+
     public FailScreen(GameObject root, UIManager ui)
         : base(root, ui)
     {
@@ -33,6 +39,7 @@ sealed class FailScreen : Screen
         advice = panel.AddParagraph("");
         tyres = new TyreAdvice(panel, ui);
         handling = new HandlingAdvice(panel);
+        visit = panel.AddButton("", Visit, icon: "people");
         Row ways = panel.AddRow("Ways");
         (ways.Gap, ways.HasEnds) = (16, true);
         (again, missions, _) = WinScreen.AddOthers(ways.Object, ui);
@@ -43,10 +50,21 @@ sealed class FailScreen : Screen
         root.AddMenuKeys();
     }
 
+    void Visit()
+    {
+        if (track is { } series)
+            Ui.Story.Visit(series);
+    }
+
     public void Show(string text)
     {
         reason.Content = text;
         Mission? mission = MissionController.Current.Living()?.lastMission;
+        // Somebody whose mission was lost is glad of another try in a better truck, even if it was his first.
+        SpecialMission? host = mission is SpecialMission lost
+            ? lost
+            : SpecialMissionManager.Find(static next => next is { Stage: > 0, IsWaiting: false });
+        track = host == null ? null : host!.thisSpecialMissionTrack;
         if (text == T("FAILTEXT5") && TellOfLostRace(mission) is { } place)
             (reached.Object.Active, reached.Content) = (true, place);
         else
@@ -111,12 +129,16 @@ sealed class FailScreen : Screen
         missions.Object.Active =
             Session.Current is { dailyRaceMode: false, ftueActive: false }
             && !MultiplayerManager.InRoom;
+        visit.Object.Active = missions.Object.Active && track is not null;
+        if (track is { } series)
+            visit.Label = Story.TellWay(series);
     }
 
     public override IEnumerable<string> Looks()
     {
         Show(T("FAILTEXT2"));
         tyres.ShowSample();
+        (visit.Object.Active, visit.Label) = (true, Story.TellWay(2));
         yield return "";
         Show(T("FAILTEXT5"));
         tyres.Hide();

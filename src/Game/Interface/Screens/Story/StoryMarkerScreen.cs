@@ -53,14 +53,20 @@ sealed class StoryMarkerScreen : Screen
     {
         if (SpecialMissionManager.Offered is not { } mission)
             return;
-        Show(mission.characterName, mission.rarePartsPrice);
+        // He calls out only to somebody whom he doesn't know yet.
+        bool isNew = mission is { Stage: 0, Failures: 0 };
+        Show(
+            mission.characterName,
+            isNew ? mission.characterName + "Calls" : mission.backendId,
+            mission.rarePartsPrice
+        );
         // The first drives are paid for without a word.
         price.Object.Active = AccountNews.KnowsRareParts && !SpecialMissionManager.IsPaid(mission);
     }
 
-    void Show(string who, int parts)
+    void Show(string who, string words, int parts)
     {
-        (name.Content, call.Content) = (T(who), T(who + "Calls"));
+        (name.Content, call.Content) = (T(who), T(words));
         string owned = T("YouHave", MoneyManager.Instance.Living()?.RareParts ?? 0);
         price.Content =
             $"{T("NameRareParts")}: {Amounts.Amount(parts, Currency.RareParts)}. {owned}";
@@ -68,7 +74,7 @@ sealed class StoryMarkerScreen : Screen
 
     public override IEnumerable<string> Looks()
     {
-        Show("StoryMarta", 12);
+        Show("StoryMarta", "StoryMartaCalls", 12);
         yield return "";
     }
 }
