@@ -20,6 +20,11 @@ public partial class Mission
     internal bool IsByNight { get; set; }
 
     /// <summary>
+    /// Whether it ends a story by night. Fireworks follow its finish, and the night lasts until another mission begins.
+    /// </summary>
+    internal virtual bool IsLastShow => false;
+
+    /// <summary>
     /// Whether the mission's objects are in the level: from its start until the player has closed its result.
     /// </summary>
     bool hasExtras;

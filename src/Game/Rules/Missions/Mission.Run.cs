@@ -42,7 +42,12 @@ public partial class Mission
                             }
                 );
         else if (IsByNight)
-            StartGame.Current.Living()?.ShowWhile(night: true, () => hasExtras);
+            StartGame
+                .Current.Living()
+                ?.ShowWhile(
+                    night: true,
+                    () => hasExtras || IsLastShow && mControl.Living()?.lastMission == this
+                );
         if (Kind.IsRace)
             musicManager.Living()?.StartRaceMusic();
         else

@@ -162,6 +162,9 @@ public sealed partial class SpecialMission : Mission
     /// <summary>Whether the mission must be won: true for races, because nobody thanks a player who came in last.</summary>
     internal override bool MustBeWon => Kind.HasRivals;
 
+    internal override bool IsLastShow =>
+        IsByNight && thisSpecialMissionCompletionToSet == GarageManager.ProjectSteps;
+
     /// <summary>People wave at the player, and he comes for them even if a race's marker lies just beside.</summary>
     private protected override float DistanceWeight => 0.1f;
 
@@ -246,10 +249,8 @@ public sealed partial class SpecialMission : Mission
         // A record counts from the usual time limit.
         timel = Math.Max(0, timel - extraTime);
         bool isFirst = thisSpecialMissionId == 0 && hasSpecialVehicle;
-        if (hasSpecialVehicle)
-            ControlMainVehicle(true);
-        else
-            BringAlong();
+        if (!IsLastShow)
+            ChangeBack();
         NativeManager.SaveTogether(() =>
         {
             if (isFirst && SpecialMissionManager.ProjectOf(thisSpecialMissionTrack) is { } wreck)
@@ -267,10 +268,33 @@ public sealed partial class SpecialMission : Mission
         });
         if (thisSpecialMissionCompletionToSet == GarageManager.ProjectSteps)
             BackendLogin.Instance.Rewards.StartSpecialMissionComplete(finalizerId);
+        if (!IsLastShow)
+            Close();
+        Thanked?.Invoke(this);
+    }
+
+    /// <summary>Ends a last show, for whose fireworks the player has stayed in the mission's vehicle.</summary>
+    internal void EndShow()
+    {
+        ChangeBack();
+        Close();
+    }
+
+    /// <summary>Gives the player who has won his own vehicle, or brings it to where he goes on.</summary>
+    void ChangeBack()
+    {
+        if (hasSpecialVehicle)
+            ControlMainVehicle(true);
+        else
+            BringAlong();
+    }
+
+    /// <summary>Removes the finished mission, and shows the one that follows it.</summary>
+    void Close()
+    {
         DestroySpecialVehicle();
         mControl!.resetHalos();
         SpecialMissionManager.RefreshSpecialMissions();
         Object.Active = false;
-        Thanked?.Invoke(this);
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
@@ -36,12 +37,37 @@ public sealed class Story(UIManager ui)
 
     void Ask(SpecialMission mission) => Show(mission, "_text", true);
 
+    /// <summary>Seconds of fireworks between the finish of a last show and the character's thanks.</summary>
+    const float Fireworks = 8;
+
     /// <summary>
     /// Stops the player's vehicle, shows the character's thanks, and lets the arrow lead to the place where he waits next.
     /// </summary>
     public void Thank(SpecialMission mission)
     {
         PlayerVehicle.Driver.Living()?.showWinMenu(!mission.Kind.HasWay);
+        if (mission.IsLastShow)
+            ui.StartRoutine(ThankLater(mission));
+        else
+            Answer(mission);
+    }
+
+    IEnumerator ThankLater(SpecialMission mission)
+    {
+        // The vehicle stops, but the rockets fly as fast as ever.
+        Clock.TimeScale = 1;
+        ui.ShowMenuEnum(MenusEnum.FinishBlocker);
+        yield return Wait.Seconds(Fireworks);
+        if (mission == null)
+            yield break;
+        mission.EndShow();
+        PlayerVehicle.Driver.Living()?.showWinMenu(false);
+        ui.ShowMenuEnum(MenusEnum.InGameUI);
+        Answer(mission);
+    }
+
+    void Answer(SpecialMission mission)
+    {
         ui.Waypoint.Choose(null);
         ui.Waypoint.LeadToStory();
         Show(mission, "_win", false);
