@@ -22,7 +22,7 @@ RIDES = {'Arena': {'cheers': ('StoryMicCheck', ((145, 452, 842), (50, 228, 235, 
                    'honour': ('StoryLapOfHonour', ((286,), (138, 145), 2, ()))},
          'Desert': {'highwayjump': ('HighwaySprint', ((405,), (), 3, (20, 60, 430, 436, 445)))}}
 # Crates of fireworks inside a ride's round, out of everybody's reach: where, after how many checkpoints (one more than there are: at the finish) and further seconds their fuses are lit, and how long these burn.
-FIREWORKS = {'honour': ((548.9, 919.4, 2, 0, 3.5), (448.5, 861.4, 9, 0, 3), (446.3, 850.8, 9, 2, 3), (452.7, 868.5, 9, 5, 3), (519.9, 884.8, 11, 0, 1), (524.8, 895.4, 11, 1, 1.4), (510, 881.9, 11, 3, 1), (540, 890, 12, 0, 0.6), (547, 898, 12, 1, 0.6), (536, 902, 12, 2, 0.6), (543, 908, 12, 3, 0.6), (531, 890, 12, 4, 0.6), (545, 892, 12, 5, 0.6), (538, 896, 12, 6, 0.6))}
+FIREWORKS = {'honour': ((548.9, 919.4, 2, 0, 3.5), (448.5, 861.4, 9, 0, 3), (446.3, 850.8, 9, 2, 3), (452.7, 868.5, 9, 5, 3), (519.9, 884.8, 11, 0, 1), (524.8, 895.4, 11, 1, 1.4), (510, 881.9, 11, 3, 1), (556, 900, 12, 0, 0.6), (551, 908, 12, 1, 0.6), (553, 894, 12, 2, 0.6), (557, 906, 12, 3, 0.6), (548, 900, 12, 4, 0.6), (552, 914, 12, 5, 0.6), (549, 893, 12, 6, 0.6))}
 
 # Things at a mission's end: metres beyond it, metres to the right of the way, and the heading against the way's.
 ENDS = {
