@@ -15,7 +15,7 @@ public sealed partial class SpecialMission
 
     void CountFailure(int reason)
     {
-        if (reason is OutOfTime or Wrecked or Beaten)
+        if (reason is OutOfTime or Wrecked or Beaten or LoadLost)
             Session.Current.StoryFailures[missionName] = Failures + 1;
     }
 

@@ -14,6 +14,13 @@ public sealed partial class SpecialMission
     /// <summary>Seconds for which the player sees the fallen load lie there before he starts again.</summary>
     const float Regret = 2.5f;
 
+    /// <summary>Kilograms below which the trailer pushes a vehicle round.</summary>
+    const float Light = 700;
+
+    /// <summary>Whether the mission has a trailer for which the player's vehicle is too light.</summary>
+    internal bool WantsHeavier =>
+        hasTrailer && PlayerVehicle.Object.Living()?.Get<RigidBody>() is { Mass: < Light };
+
     bool hasTrailer;
     Trailer? trailer;
     Routine? hitching;

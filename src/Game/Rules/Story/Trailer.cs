@@ -14,17 +14,46 @@ sealed class Trailer : Component
     /// <summary>Mass of the trailer in kilograms: a small truck has to pull it up a hill.</summary>
     const float Mass = 420;
 
+    /// <summary>Metres by which the trailer is put higher or lower than the vehicle at most.</summary>
+    const float Steepest = 1;
+
     /// <summary>Metres between coupling and eye from which on the vehicle has been put somewhere else.</summary>
     const float TornApart = 0.6f;
 
-    /// <summary>
-    /// Force in newtons that throws the load off, and seconds for which it can't fall after the trailer was put down.
-    /// </summary>
-    const float Hold = 9000;
+    /// <summary>Seconds after the trailer was put down, and after each slip of the load, in which it stands firm.</summary>
     const double Settling = 1.5;
+    const double BetweenSlips = 2.5;
 
-    /// <summary>Speed in metres a second below which nothing shakes the load off, however the trailer jolts over a log.</summary>
-    const float Careful = 5.5f;
+    /// <summary>
+    /// Force in newtons on the load, as over a log, and acceleration sideways in metres a second squared, that let it slip.
+    /// </summary>
+    const float Hold = 1800;
+    const float InBends = 7;
+
+    /// <summary>
+    /// Speeds in metres a second: at a careful one nothing shakes the load, however the trailer jolts over a log, and at a fast
+    /// one it slips on any road.
+    /// </summary>
+    const float Careful = 10.5f;
+    const float Fast = 25;
+
+    /// <summary>
+    /// Metres of each slip, metres a second with which the load slides, and how many slips it bears: with the next one it falls.
+    /// </summary>
+    const float Slip = 0.14f;
+    const float Sliding = 0.3f;
+    const int MostSlips = 3;
+
+    /// <summary>Seconds over which the load feels an acceleration.</summary>
+    const float Smoothing = 0.15f;
+
+    /// <summary>
+    /// Metres below the ground at which the trailer has sunk, and seconds for which it may hold a vehicle that is slower than so
+    /// many metres a second at full throttle.
+    /// </summary>
+    const float Sunk = 0.35f;
+    const float Patience = 4;
+    const float Crawling = 0.5f;
 
     /// <summary>Upward part of the trailer's own upright axis below which the load slides off.</summary>
     const float Tipped = 0.5f;
@@ -40,8 +69,20 @@ sealed class Trailer : Component
     Vector3 coupling;
     double settledAt;
 
-    /// <summary>Factor on the force that the load bears.</summary>
-    public float Firmness { get; set; } = 1;
+    /// <summary>Factor on the number of slips that the load bears.</summary>
+    public int Firmness { get; set; } = 1;
+
+    /// <summary>How often the load has slipped, and how many metres it has slid to the left, where no barrel is in its way.</summary>
+    int slips;
+    float slid;
+
+    /// <summary>The trailer's velocity a step ago, and the acceleration that its load feels.</summary>
+    Vector3 lastVelocity;
+    Vector3 felt;
+
+    /// <summary>Whether the vehicle is being put somewhere, and seconds for which it has pulled in vain.</summary>
+    bool isHeld;
+    float stuck;
 
     /// <summary>Whether the load has been tied to the trailer, be it still there or not.</summary>
     bool isLoaded;
@@ -68,7 +109,7 @@ sealed class Trailer : Component
         (hitch.AnchorA, hitch.AnchorB) = (eye, trailer.coupling);
         hitch.ConnectedBody = truck;
         FixedJoint lashing = trailer.load.Add<FixedJoint>();
-        lashing.ConnectedBody = trailer.body;
+        (lashing.ConnectedBody, lashing.AnchorB) = (trailer.body, deck);
         (trailer.lashing, trailer.isLoaded) = (lashing, true);
         trailer.MoveCamera(1);
         return trailer;
@@ -78,10 +119,15 @@ sealed class Trailer : Component
     void Follow()
     {
         settledAt = Clock.Time + Settling;
-        Quaternion turn = truck.Object.Rotation;
-        Vector3 place = truck.Object.TransformPoint(coupling) - Vector3.Transform(eye, turn);
+        Vector3 hook = truck.Object.TransformPoint(coupling);
+        // The ground behind the vehicle may be higher or lower than its own.
+        Vector3 axle = hook - eye.Z * Maths.Normal(truck.Object.Forward with { Y = 0 });
+        axle.Y = Math.Clamp(Ground(axle) + eye.Y ?? hook.Y, hook.Y - Steepest, hook.Y + Steepest);
+        Quaternion turn = Angles.LookRotation(hook - axle, Vector3.UnitY);
+        Vector3 place = hook - Vector3.Transform(eye, turn);
         Object.SetPose(place, turn);
         (body.Velocity, body.AngularVelocity) = (truck.Velocity, Vector3.Zero);
+        (stuck, felt, slid, slips) = (0, Vector3.Zero, 0, 0);
         if (isLoaded && HasLostLoad)
             return;
         load.SetPose(place + Vector3.Transform(deck, turn), turn);
@@ -93,15 +139,83 @@ sealed class Trailer : Component
     {
         if (truck == null)
             return;
-        if (lashing != null)
-            lashing!.BreakForce =
-                Object.Up.Y < Tipped ? 0
-                : Clock.Time < settledAt || truck.Velocity.Length() < Careful
-                    ? float.PositiveInfinity
-                : Hold * Firmness;
+        if (HasTroubled())
+            Follow();
+        else if (lashing != null)
+            WatchLoad();
+        lastVelocity = body.Velocity;
+    }
+
+    /// <summary>
+    /// Whether the trailer has to be put behind the vehicle again: that was put somewhere else or back on its wheels, or the
+    /// trailer has sunk into the ground or holds the vehicle fast.
+    /// </summary>
+    bool HasTroubled()
+    {
+        bool wasHeld = isHeld;
+        isHeld = truck.Kinematic;
         Vector3 gap = truck.Object.TransformPoint(coupling) - Object.TransformPoint(eye);
         if (gap.Length() > TornApart)
-            Follow();
+            return true;
+        if (isHeld)
+            return false;
+        if (wasHeld || Object.Position.Y < Ground(Object.Position) - Sunk)
+            return true;
+        bool pulls = truck.Get<Drivetrain>() is { throttle: > 0.5f };
+        stuck = pulls && truck.Velocity.Length() < Crawling ? stuck + Clock.FixedStep : 0;
+        return stuck > Patience;
+    }
+
+    static float? Ground(Vector3 place) =>
+        LevelInfo.Current.Living()?.File.HeightAt(place.X, place.Z);
+
+    /// <summary>
+    /// Lets the load slide a little, with a creak and a word of warning, each time that the trailer is driven roughly. In the end it
+    /// falls.
+    /// </summary>
+    void WatchLoad()
+    {
+        Vector3 jolt = (body.Velocity - lastVelocity) / Clock.FixedStep;
+        felt = Vector3.Lerp(felt, jolt, Clock.FixedStep / Smoothing);
+        float aside = Vector3.Dot(felt, Object.Right);
+        slid = Maths.MoveTowards(slid, slips * Slip / Firmness, Sliding * Clock.FixedStep);
+        lashing!.AnchorB = deck - slid * Vector3.UnitX;
+        if (Object.Up.Y < Tipped)
+        {
+            LetGo();
+            return;
+        }
+        float speed = truck.Velocity.Length();
+        if (
+            Clock.Time < settledAt
+            || speed < Careful
+            || speed < Fast && MathF.Abs(aside) < InBends && lashing!.Force < Hold
+        )
+            return;
+        if (slips == MostSlips * Firmness)
+        {
+            LetGo();
+            return;
+        }
+        slips++;
+        settledAt = Clock.Time + BetweenSlips;
+        AudioOneShotManager.PlayOneShot(
+            AudioOneShotManager.Instance.Living()?.ropeStrain,
+            Object,
+            1,
+            0.6f
+        );
+        Notices.Current?.TellInPassing(
+            Labels.T(slips < MostSlips * Firmness ? "TrailerCreaks" : "TrailerEdge")
+        );
+    }
+
+    void LetGo()
+    {
+        RigidBody loaded = load.Get<RigidBody>()!;
+        GameObject.DestroyNow(lashing);
+        lashing = null;
+        loaded.Velocity = truck.Velocity + 2.5f * -Object.Right + 2 * Vector3.UnitY;
     }
 
     /// <summary>Moves the camera back for the trailer (1), or forwards to its usual place (-1).</summary>

@@ -136,6 +136,8 @@ sealed class CharacterScreen : Screen
         if (asks && mission.MustBeWon)
             body.Content +=
                 $" {T("StoryMustBeWon")} {(mission.IsInOwnVehicle ? RaceAdvice.For(new MissionOffer(mission)) : "")}";
+        if (asks && mission.WantsHeavier)
+            body.Content += $"\n\n{T("TrailerTooLight")}";
         if (vehicle.Object.Active && asks)
             body.Content += $"\n\n<size=85%>{T("StoryVehicleWays")}";
         if (asks && mission.Kind.HasRivals && StartGame.WantsNight)
