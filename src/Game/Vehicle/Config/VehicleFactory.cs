@@ -216,6 +216,27 @@ public static class VehicleFactory
     {
         root.Get<MobileCarController>()!.SteerByTracks(true);
         root.Get<Drivetrain>()!.floatable = true;
+        CloseGap(root, "WheelFL", "WheelRL");
+        CloseGap(root, "WheelFR", "WheelRR");
+    }
+
+    /// <summary>
+    /// Fills the gap between the two wheels on one side of an amphibious vehicle, which slides sideways when it turns. A post
+    /// that got in there would hold it for good.
+    /// </summary>
+    static void CloseGap(GameObject root, string front, string rear)
+    {
+        if (root.Find(front) is not { } ahead || root.Find(rear) is not { } behind)
+            return;
+        Vector3 middle = (ahead.LocalPosition + behind.LocalPosition) / 2;
+        GameObject holder = new("WheelGap", root)
+        {
+            Layer = Layers.Vehicle,
+            LocalPosition = middle + new Vector3(0, 0.45f, 0),
+        };
+        BoxCollider solid = holder.Add<BoxCollider>();
+        solid.Size = new Vector3(0.56f, 0.8f, ahead.LocalPosition.Z - behind.LocalPosition.Z - 1);
+        solid.Material = SharedMaterials.Skidplate;
     }
 
     /// <summary>Places the driver behind the steering wheel, with his eyes at the height of the driver's camera.</summary>
