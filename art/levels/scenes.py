@@ -506,21 +506,21 @@ SCENES = {
             (793.9, 661.4), (689, 244.5), (800.2, 661.5), (795.7, 662), (795.2, 660.7),
         ),
         views=(
-            # Along the causeway, past the drowned church.
-            (511.4, 1.3, 311.8, 246, 0, ((driven('ParkedTruck', 'Dust', '#a65a22', .8), 10.7, -1.91, 186),)),
-            (364, 1.8, 302, 94, 0, ((driven('ParkedWagon', 'Dust', '#8a4a2c', .8), 14.5, -7, 184), ('PuntAngler', 13.2, 6.9, 104))),
+            # Along the causeway, past the drowned church. No vehicle stands on it: there is room for one only.
+            (511.4, 1.3, 311.8, 246, 0, ()),
+            (364, 1.8, 302, 94, 0, (('PuntAngler', 13.2, 6.9, 104),)),
             # Between dead trees.
             (681.5, 1.4, 266.9, 62, 0, ((driven('ParkedWagon', 'Water', '#5a8fb0', deep=.4), 8.96, 1.25, 153),)),
             # Out of the pool under the lookout, by the last of his strength.
             (720.5, 1.3, 776, 243, -5, ((driven('ParkedPickup', 'Mud', '#c08a1e', 1.5, lean='7,-4'), 9.72, -2.57, 157, 9.62), ('Campfire', 9.36, 3.65, 117), ('Campers3', 10.33, 5.93, 7))),
             (803.5, 1.2, 690, 154, 0, ((driven('ParkedWagon', 'Water', '#8f2f22', 1.4, .6), 9.83, -.77, 172),)),
-            # The drowned road is a way for large wheels.
-            (508.6, 1.5, 598.6, 172, 0, ((driven('ShowTruck', 'Water', power=1.4, deep=.6), 10.4, .4, 212, 9.55),)),
-            # Who comes over the bridge.
-            (605, 3.87, 332.7, 74, 1, ((driven('ParkedPickup', 'Dust', '#3f6a74', .8), 15.03, 2.02, 172), ('Lantern', 7.52, -3.36, 286))),
+            # Along the drowned road, a way for large wheels.
+            (508.6, 1.5, 598.6, 172, 0, ()),
+            # Over the bridge.
+            (605, 3.87, 332.7, 74, 1, (('Lantern', 7.52, -3.36, 286),)),
             # To the hut on stilts, where no road leads.
             (740.5, 1.68, 196, 64, 0, ((driven('ParkedTruck', 'Water', '#a65a22', 1.2, .8), 9.85, -3.54, 180),)),
-            (427.5, 1.1, 306.8, 204, -2, ((driven('ParkedPickup', 'Dust', '#7f3226', .8), 7.68, 1.51, 248),)),
+            (427.5, 1.1, 306.8, 204, -2, ()),
             # One winches himself out of the canal before the dredger.
             (604.6, 1.5, 613.6, 217, -1, ((driven('RacePickup', 'Mud', deep=.4, lean='16,3'), 10.91, -2.46, 143, 9.55), ('WinchPost', 4.65, 3.51, 143), ('WinchLine GroundRest.lean=-10,0', 4.75, 3.31, 314, 11.9))),
         ),
