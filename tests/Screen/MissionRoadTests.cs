@@ -707,7 +707,7 @@ public sealed class MissionRoadTests : GameFixture
         DailyEvent.Current.InitDaily();
         Ui.DailyVisit.StartDailyRace();
         // The mission pays 2500 points and 4 gold on other days; 500 points are the most for being quick.
-        Win(60);
+        Win(80);
         Assert.Equal(6250 + 1250, wallet.score);
         Assert.Equal(gold + 3 * 4, Gold());
         Assert.Equal(
