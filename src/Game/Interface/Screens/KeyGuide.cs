@@ -79,7 +79,7 @@ static class KeyGuide
         SettingsDataManager.DrivesByMouse && !Input.KeysWereLast && !Input.PadWasLast;
 
     /// <summary>Adds a button to a hint that puts the vehicle back, for players who drive with the mouse.</summary>
-    public static Button AddPutBack(this GameObject hint, string label = "") =>
+    public static Button AddPutBack(this GameObject hint, string label) =>
         hint.AddButton(
             label,
             static () => PlayerVehicle.Driver.Living()?.ResetCar(),

@@ -33,7 +33,7 @@ sealed class MissedHint
         sign.Add<Box>().Surface = Surface.Accent;
         sign.Get<RectArea>()!.Pin(0.5f, 0.44f);
         text = sign.AddText("", TextStyle.Title, Tone.OnAccent);
-        button = sign.AddPutBack().Object;
+        button = sign.AddPutBack(Labels.T("PutMeBack")).Object;
         sign.Active = false;
     }
 
