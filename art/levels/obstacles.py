@@ -251,7 +251,7 @@ def snowmen(course):
     course.skittles('Snowman', 84, 3)
     course.skittles('Snowman', 300, 3)
     course.skittles('Snowman', 448, 4)
-    course.skittles('Snowman', 655, 4)
+    course.skittles('Snowman', 600, 4)
 
 
 def old_wrecks(course):
