@@ -558,7 +558,6 @@ for path, a, b, turn in (('Derrick', 838, 734, 200), ('Hopper', 796, 740, 118), 
 hay = land.scatter((mown * (slope < .13) * (clear_ > .8) * off_wall * smooth(8, 14, np.minimum(trail, lane))).astype(np.float32), 13, 26)
 for a, _, b, turn, _ in hay:
     place('Props/RoundBale', a, b, turn, '~0.05')
-stand('CrateLarge', 'north', 240, 7.5, 20)
 stand('Trough', 'north', 226, 6.4, 90)
 stand('PicnicBench', 'beacon', 74, 7, 60)
 place('Props/Campfire', 327.5, 107.5, 0)
