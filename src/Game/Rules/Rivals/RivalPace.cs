@@ -23,6 +23,12 @@ sealed class RivalPace(SimpleAICarController driver)
     const float OnStrips = 0.5f;
 
     /// <summary>
+    /// The least power for its weight that he has there, as a part of the player's: a strong engine wins, but not with nobody in
+    /// sight.
+    /// </summary>
+    const float OfPlayers = 0.8f;
+
+    /// <summary>
     /// Fraction by which a rival drives faster for each second that he is late, and the most for which he does. In a player's
     /// first race nobody knows how fast he is, so that rivals may have to drive much faster than planned.
     /// </summary>
@@ -207,10 +213,16 @@ sealed class RivalPace(SimpleAICarController driver)
     {
         get
         {
-            float alike = Power * driver.body!.Mass / driver.drivetrain!.Engine.maxPower;
-            return Course is { IsStraight: true }
-                ? MathF.Min(OnStrips * alike, 1)
-                : alike * OfEstimate * effort * effort;
+            float needed = driver.body!.Mass / driver.drivetrain!.Engine.maxPower;
+            if (Course is not { IsStraight: true })
+                return Power * needed * OfEstimate * effort * effort;
+            float players = PlayerVehicle.Current is { drivetrain: { body: { } body } drivetrain }
+                ? drivetrain.Engine.maxPower / body.Mass
+                : 0;
+            return MathF.Max(
+                MathF.Min(OnStrips * Power * needed, 1),
+                OfPlayers * (1 + strength) * players * needed
+            );
         }
     }
 
