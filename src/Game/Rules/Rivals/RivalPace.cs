@@ -106,7 +106,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// Metres by which rivals let the player get further away for each overall level of his truck, and for each time that he has
     /// lost a race that he must win.
     /// </summary>
-    const float Outclassed = 14;
+    const float Outclassed = 6;
 
     /// <summary>
     /// Metres from which on a rival hardly waits any more, metres until he has given it up, and the most by which he still drives

@@ -36,14 +36,14 @@ static class UsualPace
     /// Fraction by which rivals are slower for each overall level of the player's truck: who has saved up for an engine wants to
     /// see it.
     /// </summary>
-    const float Reward = 0.025f;
+    const float Reward = 0.01f;
 
     /// <summary>
     /// The best rival's pace in the easiest races, as a part of the player's usual one, and what each step of
     /// <see cref="LevelTraits.HardnessOf"/> adds.
     /// </summary>
     const float Easiest = 0.92f;
-    const float Harder = 0.025f;
+    const float Harder = 0.03f;
 
     /// <summary>Range of the fraction by which each rival is slower than the one before him: 1 to 2.5 seconds in a minute.</summary>
     const float Closest = 0.017f;
