@@ -229,6 +229,9 @@ sealed class CharacterScreen : Screen
     /// <summary>Metres that the way to a character must be shorter from the level's start for the player to be told.</summary>
     const float WorthARestart = 250;
 
+    /// <summary>Metres up to which a character isn't worth a way to him.</summary>
+    const float RightHere = 40;
+
     /// <summary>Tells where the character waits next, and which rare parts he wants there, so that nobody drives there in vain.</summary>
     static string TellOf(SpecialMission next)
     {
@@ -237,7 +240,10 @@ sealed class CharacterScreen : Screen
         float metres = PlayerVehicle.Object is { } vehicle
             ? Vector3.Distance(vehicle.Position, next.Position)
             : 0;
-        string place = T("StoryNext", T(next.characterName), Metres(10 * MathF.Round(metres / 10)));
+        string place =
+            metres < RightHere
+                ? T("StoryHere", T(next.characterName))
+                : T("StoryNext", T(next.characterName), Metres(10 * MathF.Round(metres / 10)));
         if (
             PlayerVehicle.StartPlace is { } start
             && Vector3.Distance(start.Position, next.Position) is var rest
