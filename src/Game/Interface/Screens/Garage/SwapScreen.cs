@@ -25,10 +25,12 @@ sealed class SwapScreen : Screen
         foreach (VehiclePreset earned in SpecialMissionManager.EarnedVehicles)
             list.AddVehicle(earned).OnClick = () => Ui.Story.Fetch(earned, () => Select(0));
         List<VehiclePreset> owned = GarageManager.Instance.garageData.ownedVehicles!;
+        VehiclePreset? driven = PlayerVehicle.Current is { } vehicle ? vehicle.vehiclePreset : null;
         for (int i = 0; i < owned.Count; i++)
         {
             int id = i;
-            if (id != GarageManager.Instance.activeGarageId)
+            // Who has driven a lent one can also change back to his own last one.
+            if (owned[id] != driven)
                 list.AddVehicle(owned[id]).OnClick = () => Select(id);
         }
     }
