@@ -54,7 +54,8 @@ public partial class AICarCollection
                         desiredLevel,
                         paces[slot > randomPlayerPos ? slot - 1 : slot],
                         paces.Max(),
-                        own + lost,
+                        own,
+                        lost,
                         StartPos,
                         checkPoint1
                     )
@@ -68,7 +69,8 @@ public partial class AICarCollection
         int level,
         float pace,
         float best,
-        float outclassed,
+        float own,
+        int lost,
         GameObject start,
         GameObject goal
     )
@@ -81,7 +83,8 @@ public partial class AICarCollection
         driver.Pace.DrawCare(
             NativeManager.playerData3.Progress.racePace <= 0,
             pace == best,
-            outclassed
+            own,
+            lost
         );
         PutOnGrid(car, slot);
         driver.LineUp(

@@ -130,6 +130,13 @@ sealed class RivalPace(SimpleAICarController driver)
     readonly float eager = Chance.Game.Range(Eager / 2, Eager);
     readonly int sections = Chance.Game.Range(1, 4);
 
+    /// <summary>
+    /// Fraction by which rivals are faster on straights for each overall level of the player's truck, and what that makes in this race.
+    /// Without it, nobody could follow a strong engine there.
+    /// </summary>
+    const float Boost = 0.06f;
+    float boost = 1;
+
     /// <summary>How fast the rival drives in this race, as a part of the course's par time.</summary>
     public float Drawn { get; set; } = 1;
 
@@ -148,9 +155,11 @@ sealed class RivalPace(SimpleAICarController driver)
     /// <summary>
     /// Chooses how much the rival cares for where the player is. In a newcomer's first race everybody does, later the best one.
     /// </summary>
-    /// <param name="levels">Overall levels of the player's truck, and how often he has lost this race if he must win it.</param>
-    public void DrawCare(bool isFirstRace, bool isBest, float levels)
+    /// <param name="level">The overall level of the player's truck.</param>
+    /// <param name="lost">How often he has lost this race, if he must win it.</param>
+    public void DrawCare(bool isFirstRace, bool isBest, float level, int lost)
     {
+        boost = 1 + Boost * level;
         last = -Chance.Game.Range(Mirror / 3, Mirror);
         if (isFirstRace)
         {
@@ -178,8 +187,8 @@ sealed class RivalPace(SimpleAICarController driver)
                 first = Chance.Game.Range(AheadOfPlayer / 3, AheadOfPlayer);
                 last = -Chance.Game.Range(AtHisHeels / 3, AtHisHeels);
             }
-            first -= Outclassed * levels;
-            last -= Outclassed * levels;
+            first -= Outclassed * (level + lost);
+            last -= Outclassed * (level + lost);
         }
     }
 
@@ -199,7 +208,7 @@ sealed class RivalPace(SimpleAICarController driver)
     public float OnStraights =>
         Course is null or { IsStraight: true }
             ? float.PositiveInfinity
-            : Top * 3.6f * Course.TopSpeed * OfEstimate * effort * (1 - strength);
+            : Top * boost * 3.6f * Course.TopSpeed * OfEstimate * effort * (1 - strength);
 
     /// <summary>The course of the race; null in derbies.</summary>
     AIWaypoints? Course => driver.tracker.Living()?.manager.Living()?.waypoints;
