@@ -216,7 +216,7 @@ public sealed class Slider : Selectable
                 track.Height * length
             )
             : new Rect(track.X + track.Width * from, track.Y, track.Width * length, track.Height);
-        // Where only a part of the scale is open, the colour shows that part.
+        // The colour shows which part of the scale is open, if not all of it is.
         if (length > 0.001f && !HidesTrack)
             painter.Box(chosen, corner, Look.Of(Tone));
         if (HidesHandle)

@@ -87,7 +87,7 @@ sealed class FailScreen : Screen
     void OfferHandling(Mission? mission)
     {
         handling.Hide();
-        // One offer at a time is enough.
+        // The page makes one offer at a time.
         if (tyres.IsShown || mission is not { Kind.IsRace: true } || Session.Current.ftueActive)
             return;
         (Setback What, float Seconds) worst = mission.Trouble.FindWorst(false, false);

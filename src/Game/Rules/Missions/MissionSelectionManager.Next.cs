@@ -53,7 +53,7 @@ public partial class MissionSelectionManager
             if (place < 0)
                 return null;
             string[] before = driven.Value.Split(' ');
-            // Who lost somebody's mission and drove something else since, perhaps for a better truck, is led back to him.
+            // A player who lost somebody's mission and drove something else since, perhaps for a better truck, is led back to him.
             if (before is [.., Errand, _] && Errands.FirstOrDefault() is { Failures: > 0 } lost)
                 return lost;
             float engine = PlayerVehicle.Upgrader.Living()?.EngUpgradeLevel ?? 0;

@@ -29,7 +29,7 @@ sealed class SwapScreen : Screen
         for (int i = 0; i < owned.Count; i++)
         {
             int id = i;
-            // Who has driven a lent one can also change back to his own last one.
+            // A player who drives a lent vehicle can also change back to his own last one.
             if (owned[id] != driven)
                 list.AddVehicle(owned[id]).OnClick = () => Select(id);
         }

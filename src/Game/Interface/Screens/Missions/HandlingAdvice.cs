@@ -55,7 +55,7 @@ sealed class HandlingAdvice
     void SwitchOn()
     {
         SettingsDataManager.arcaderOn.Value = true;
-        // Who switches it off again has decided.
+        // A player who switches the help off again has decided.
         Preferences.SetInt(Offered, Offers);
         (help.Object.Active, thanks.Object.Active) = (false, true);
         if (Input.KeysWereLast)
