@@ -63,6 +63,28 @@ public class RivalTests : VehicleTest
         Assert.Null(GameObject.FindFirst<SimpleAICarController>());
     }
 
+    [Fact]
+    public void WhoTriesARaceAgainMeetsTheSameRivals()
+    {
+        Start();
+        string[] met = Names();
+        race.FailMission(Mission.Cancelled);
+        race.StopMissionObjects();
+        field.DestroyCars(false);
+        Frames(100);
+        Start();
+        Assert.Equal(met, Names());
+
+        string[] Names() =>
+            [
+                .. field.cars.Select(static car =>
+                {
+                    VehicleInfo vehicle = car!.Get<VehicleInfo>()!;
+                    return $"{vehicle.vehiclePreset!.vehicleName} {vehicle.AiColor}";
+                }),
+            ];
+    }
+
     /// <summary>As after a story's race, which has no result whose button would remove them.</summary>
     [Fact]
     public void TheNextMissionBeginsWithoutTheRivalsThatTheLastOneLeft()

@@ -36,6 +36,8 @@ public partial class AICarCollection
         float own = PlayerVehicle.Current!.vehiclePreset!.OverallLevel();
         raceManager.ExpectedPace = UsualPace.Expect(own);
         int lost = activeMission.Living()?.Failures ?? 0;
+        // The same rival is the quickest again, too.
+        Chance.Game.Restart(FieldsSeed());
         float[] paces = UsualPace.DrawField(
             amountCars,
             LevelList.Current.HardnessOf(desiredLevel),

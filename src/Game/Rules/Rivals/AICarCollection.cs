@@ -113,6 +113,22 @@ public partial class AICarCollection : BaseComponent
                 car.Living()?.Get<SimpleAICarController>() is { nonStart: true }
             );
 
+    /// <summary>The race or derby driven last, and the seed of the random numbers that have made its rivals.</summary>
+    (Mission? Run, int Seed) met;
+
+    static int Now => (int)Math.Round(Clock.Time * 1000, MidpointRounding.ToEven);
+
+    /// <summary>
+    /// Returns the seed for the present mission's rivals. Whoever starts the same race again meets the same ones, in their own colours,
+    /// and can have his revenge.
+    /// </summary>
+    int FieldsSeed()
+    {
+        if (activeMission == null || met.Run != activeMission)
+            met = (activeMission, Now);
+        return met.Seed;
+    }
+
     /// <summary>Chooses a build for each slot but the player's, then creates the vehicles one after the other.</summary>
     IEnumerator FillField(
         int amountCars,
@@ -122,8 +138,7 @@ public partial class AICarCollection : BaseComponent
         Action? then = null
     )
     {
-        // Seed of the random numbers from which the rivals' builds are chosen.
-        int seed = (int)Math.Round(Clock.Time * 1000, MidpointRounding.ToEven);
+        int seed = FieldsSeed();
         // Wait for the next frame, because the one in which the mission starts has much other work to do.
         yield return null;
         ForgetBuilds(amountCars, level, derby);
@@ -133,17 +148,19 @@ public partial class AICarCollection : BaseComponent
             if (slot == randomPlayerPos)
                 continue;
             yield return null;
-            Chance.Game.Restart(seed + slot);
+            Chance.Game.Restart(seed + field.Count);
             field.Add((ChooseBuild(level, derby), slot));
         }
         foreach ((VehiclePreset build, int slot) in field)
         {
             for (int frame = 0; frame < Patience && !VehicleFactory.IsRead(build); frame++)
                 yield return null;
+            Chance.Game.Restart(++seed);
             add(build, slot);
             for (int frame = 0; frame < FramesEach; frame++)
                 yield return null;
         }
+        Chance.Game.Restart(Now);
         landsUntil = Clock.Time + Landing;
         then?.Invoke();
     }
