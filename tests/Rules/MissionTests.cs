@@ -121,25 +121,29 @@ public sealed class MissionTests : VehicleTest
 
     /// <summary>
     /// Somebody who has cut the bend, or left out the next checkpoint, too, is put back before the first one and has to drive
-    /// through it; anybody else stays where he is.
+    /// through it. Who is beside the road comes back to it where he is, and on the road he stays there.
     /// </summary>
     [Theory]
-    [InlineData(362, 315, true)]
-    [InlineData(385, 300, true)]
-    [InlineData(300, 335, false)]
-    [InlineData(315, 365, false)]
-    public void AMissedCheckpointIsWherePuttingBackLeads(float x, float z, bool isMissed)
+    [InlineData(362, 315, 318, 350)]
+    [InlineData(385, 300, 318, 350)]
+    [InlineData(300, 335, 300, 335)]
+    [InlineData(315, 365, 315, 350)]
+    public void PuttingBackLeadsToTheRoadBeforeAMissedCheckpoint(
+        float x,
+        float z,
+        float backX,
+        float backZ
+    )
     {
         Mission bend = StartRoundTheBend();
         Until(() => !Driver.waitToStart);
-        Vector3 place = Vehicle.Position = new Vector3(x, 0, z);
+        Vehicle.Position = new Vector3(x, 0, z);
         Driver.ResetCar();
-        Vector3 expected = isMissed ? new Vector3(318, 0, 350) : place;
-        Assert.InRange(Vector3.Distance(Vehicle.Position, expected), 0, 3);
+        Assert.InRange(Vector3.Distance(Vehicle.Position, new Vector3(backX, 0, backZ)), 0, 3);
         Frames(60);
         Assert.Equal(0, bend.checkNo);
         Drive(throttle: 1);
-        if (isMissed)
+        if (backX > 315)
             Until(() => bend.checkNo == 1);
     }
 

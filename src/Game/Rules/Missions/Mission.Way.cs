@@ -48,16 +48,22 @@ public partial class Mission
     /// </summary>
     const float BesideTheTrail = 2.5f;
 
+    /// <summary>The same for other routes: who has flown off a bend looks for the road, not for more room among the bushes.</summary>
+    const float BesideTheRoad = 9;
+
     /// <summary>
     /// The place to which a player who has lost the route is put back: on the road before the checkpoint that he has driven
-    /// past, or on the nearest part of the route if he is far from it or below it, beside a crawl's trail or has slipped off a
-    /// race's road.
+    /// past, or on the nearest part of the route if he is beside it or below it.
     /// Null if he is on his way.
     /// </summary>
     internal Vector3? WayBack =>
         HasMissedCheckpoint ? BeforeObjective
         : Way.Length > 0
-        && (Trouble.HasSlipped || IsLost || HasFallen || Kind.IsSlow && Aside > BesideTheTrail)
+        && (
+            Trouble.HasSlipped
+            || HasFallen
+            || Aside > (Kind.IsSlow ? BesideTheTrail : BesideTheRoad)
+        )
             ? Way.At(Gone)
         : null;
 

@@ -59,6 +59,7 @@ public partial class AICarCollection
         player.Get<VehicleInfo>()!.Moved();
         filling = StartRoutine(
             FillField(
+                Now,
                 amountCars,
                 desiredLevel,
                 true,

@@ -9,6 +9,12 @@ public partial class AICarCollection
     /// </summary>
     const float OnStrip = 9.2f;
 
+    /// <summary>
+    /// The race driven last, and the seed of the random numbers that made its rivals. Whoever starts it again meets the same ones in
+    /// their own colours, and can have his revenge.
+    /// </summary>
+    (Mission? Race, int Seed) met;
+
     /// <summary>Spawns the rivals behind a start line and puts the player on a random slot among them.</summary>
     public void InstantiateRandomRace(
         int amountCars,
@@ -18,8 +24,12 @@ public partial class AICarCollection
     )
     {
         amountCars = Limit(amountCars, gridOffsets.Length);
-        randomPlayerPos = Chance.Game.Range(0, amountCars);
         activeMission = StartPos.Get<Mission>();
+        if (activeMission == null || met.Race != activeMission)
+            met = (activeMission, Now);
+        int seed = met.Seed;
+        Chance.Game.Restart(seed);
+        randomPlayerPos = Chance.Game.Range(0, amountCars);
         playerKills = prevPlayerKills = 0;
         AIWaypoints course = StartPos.GetInChildren<AIWaypoints>()!;
         course.OpenGates(true);
@@ -36,8 +46,6 @@ public partial class AICarCollection
         float own = PlayerVehicle.Current!.vehiclePreset!.OverallLevel();
         raceManager.ExpectedPace = UsualPace.Expect(own);
         int lost = activeMission.Living()?.Failures ?? 0;
-        // The same rival is the quickest again, too.
-        Chance.Game.Restart(FieldsSeed());
         float[] paces = UsualPace.DrawField(
             amountCars,
             LevelList.Current.HardnessOf(desiredLevel),
@@ -46,10 +54,13 @@ public partial class AICarCollection
         );
         filling = StartRoutine(
             FillField(
+                seed,
                 amountCars,
                 desiredLevel,
                 false,
                 (build, slot) =>
+                {
+                    Chance.Game.Restart(seed + slot);
                     AddRival(
                         build,
                         slot,
@@ -60,7 +71,9 @@ public partial class AICarCollection
                         lost,
                         StartPos,
                         checkPoint1
-                    )
+                    );
+                },
+                static () => Chance.Game.Restart(Now)
             )
         );
     }

@@ -113,24 +113,13 @@ public partial class AICarCollection : BaseComponent
                 car.Living()?.Get<SimpleAICarController>() is { nonStart: true }
             );
 
-    /// <summary>The race or derby driven last, and the seed of the random numbers that have made its rivals.</summary>
-    (Mission? Run, int Seed) met;
-
+    /// <summary>A seed for random numbers that differs from one moment to the next.</summary>
     static int Now => (int)Math.Round(Clock.Time * 1000, MidpointRounding.ToEven);
 
-    /// <summary>
-    /// Returns the seed for the present mission's rivals. Whoever starts the same race again meets the same ones, in their own colours,
-    /// and can have his revenge.
-    /// </summary>
-    int FieldsSeed()
-    {
-        if (activeMission == null || met.Run != activeMission)
-            met = (activeMission, Now);
-        return met.Seed;
-    }
-
     /// <summary>Chooses a build for each slot but the player's, then creates the vehicles one after the other.</summary>
+    /// <param name="seed">Seed of the random numbers from which the builds are chosen.</param>
     IEnumerator FillField(
+        int seed,
         int amountCars,
         int level,
         bool derby,
@@ -138,7 +127,6 @@ public partial class AICarCollection : BaseComponent
         Action? then = null
     )
     {
-        int seed = FieldsSeed();
         // Wait for the next frame, because the one in which the mission starts has much other work to do.
         yield return null;
         ForgetBuilds(amountCars, level, derby);
@@ -148,19 +136,17 @@ public partial class AICarCollection : BaseComponent
             if (slot == randomPlayerPos)
                 continue;
             yield return null;
-            Chance.Game.Restart(seed + field.Count);
+            Chance.Game.Restart(seed + slot);
             field.Add((ChooseBuild(level, derby), slot));
         }
         foreach ((VehiclePreset build, int slot) in field)
         {
             for (int frame = 0; frame < Patience && !VehicleFactory.IsRead(build); frame++)
                 yield return null;
-            Chance.Game.Restart(++seed);
             add(build, slot);
             for (int frame = 0; frame < FramesEach; frame++)
                 yield return null;
         }
-        Chance.Game.Restart(Now);
         landsUntil = Clock.Time + Landing;
         then?.Invoke();
     }

@@ -111,8 +111,9 @@ sealed class ObjectiveArrow : Component
         if (!run.Kind.HasWay || run.nextMissionObjective == null || !run.ShowsWay)
             return null;
         // Right beside the route, the arrow points along it: the nearest point of the road may lie in any direction.
+        bool isOff = run.HasMissedCheckpoint || run.NeedsWayBack;
         Vector3? back =
-            run.WayBack is { } road && Vector3.Distance(road, from) > Ahead ? road : null;
+            isOff && run.WayBack is { } road && Vector3.Distance(road, from) > Ahead ? road : null;
         return (back ?? run.Ahead(Ahead), run.ToObjective, back is not null);
     }
 }
