@@ -131,11 +131,18 @@ sealed class RivalPace(SimpleAICarController driver)
     readonly int sections = Chance.Game.Range(1, 4);
 
     /// <summary>
-    /// Fraction by which rivals are faster on straights for each overall level of the player's truck, and what that makes in this race.
-    /// Without it, nobody could follow a strong engine there.
+    /// Fraction by which rivals may be faster on straights for each overall level of the player's truck, and what that makes in this
+    /// race. Without it, nobody could follow a strong engine there.
     /// </summary>
     const float Boost = 0.06f;
-    float boost = 1;
+    float boost;
+
+    /// <summary>Seconds behind his plan, or extra effort to follow the player, for which a rival uses all of that.</summary>
+    const float Hurried = 2;
+    const float Hunting = 0.05f;
+
+    /// <summary>The part of it that he uses now: who is ahead needs none, or he would be out of everybody's sight.</summary>
+    float boosted;
 
     /// <summary>How fast the rival drives in this race, as a part of the course's par time.</summary>
     public float Drawn { get; set; } = 1;
@@ -143,6 +150,11 @@ sealed class RivalPace(SimpleAICarController driver)
     /// <summary>The distance in metres from which this rival waits for the player, or catches up, as much as he may.</summary>
     float farthest = Farthest;
 
+    /// <summary>
+    /// Whether the player races for the first time. Nobody knows yet how well he drives, so that a rival may need all his effort to
+    /// stay near him.
+    /// </summary>
+    bool isFirst;
     float most = Most;
     float ease = Ease;
     float chase = Chase;
@@ -159,7 +171,8 @@ sealed class RivalPace(SimpleAICarController driver)
     /// <param name="lost">How often he has lost this race, if he must win it.</param>
     public void DrawCare(bool isFirstRace, bool isBest, float level, int lost)
     {
-        boost = 1 + Boost * level;
+        isFirst = isFirstRace;
+        boost = Boost * level;
         last = -Chance.Game.Range(Mirror / 3, Mirror);
         if (isFirstRace)
         {
@@ -195,6 +208,15 @@ sealed class RivalPace(SimpleAICarController driver)
     /// <summary>The same as a part of the estimated par time, which comes from the speeds that the course plans.</summary>
     float OfEstimate => Course == null ? Drawn : Drawn / Course.Stretch;
 
+    /// <summary>
+    /// Fraction by which the rival drives slower because the course suits him better than planned, or he would arrive long before
+    /// his time. It changes by this much for each second that he is early, and is given up in such steps.
+    /// </summary>
+    float saved;
+    const float Saving = 0.001f;
+    const float Recalling = 0.01f;
+    const float MostSaved = 0.12f;
+
     /// <summary>How hard the rival drives now, compared with his usual driving at this pace.</summary>
     float effort = 1;
 
@@ -208,7 +230,13 @@ sealed class RivalPace(SimpleAICarController driver)
     public float OnStraights =>
         Course is null or { IsStraight: true }
             ? float.PositiveInfinity
-            : Top * boost * 3.6f * Course.TopSpeed * OfEstimate * effort * (1 - strength);
+            : Top
+                * (1 + boost * boosted)
+                * 3.6f
+                * Course.TopSpeed
+                * OfEstimate
+                * effort
+                * (1 - strength);
 
     /// <summary>The course of the race; null in derbies.</summary>
     AIWaypoints? Course => driver.tracker.Living()?.manager.Living()?.waypoints;
@@ -254,7 +282,7 @@ sealed class RivalPace(SimpleAICarController driver)
         float chasing = Math.Clamp(
             urge * (wanted - tracker.Lead),
             0,
-            (tracker.Lead < -LetsGo ? MathF.Min(most, Most) : most) / 2
+            isFirst ? most : (tracker.Lead < -LetsGo ? MathF.Min(most, Most) : most) / 2
         );
         float waits = Maths.Lerp(
             ease,
@@ -263,6 +291,12 @@ sealed class RivalPace(SimpleAICarController driver)
         );
         // A rival who is early has no reason to take it easy as long as the player leads by far.
         float hurry = chasing > 0 ? MathF.Max(Hurry * late, 0) : Hurry * late;
-        effort = 1 + Math.Clamp(hurry + chasing, -waits, most);
+        // Who leads him is followed with full effort.
+        saved =
+            chasing > 0
+                ? Maths.MoveTowards(saved, 0, Recalling)
+                : Math.Clamp(saved - Saving * late, 0, MostSaved);
+        effort = 1 - saved + Math.Clamp(hurry + chasing, -waits, most);
+        boosted = Maths.Clamp01(MathF.Max(late / Hurried, chasing / Hunting));
     }
 }
