@@ -34,13 +34,14 @@ sealed class RivalPace(SimpleAICarController driver)
     /// </summary>
     const float Hurry = 0.05f;
     const float Most = 0.2f;
-    const float MostAtFirst = 0.4f;
+    const float MostAtFirst = 0.55f;
 
     /// <summary>
     /// The most by which a rival who is early drives slower than usual. Who slows down more seems to wait for a player who has
     /// fallen far behind. Only newcomers in their first race need that.
     /// </summary>
     const float Ease = 0.05f;
+    const float EaseAtFirst = 0.35f;
 
     /// <summary>Seconds that everybody loses at the start, compared with a lap that begins at full speed.</summary>
     public const float Start = 2.5f;
@@ -88,7 +89,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// that up in this part of the race, so that he overtakes one after the other and doesn't lead from the first bend on.
     /// </summary>
     const float HeadStart = 35;
-    const float UrgeAtFirst = 0.01f;
+    const float UrgeAtFirst = 0.018f;
     const float GivenUp = 0.75f;
 
     /// <summary>
@@ -179,11 +180,12 @@ sealed class RivalPace(SimpleAICarController driver)
             (farthest, most, ease, chase, urge) = (
                 Farthest,
                 MostAtFirst,
-                MostAtFirst,
+                EaseAtFirst,
                 1,
                 UrgeAtFirst
             );
             first = Chance.Game.Range(HeadStart / 3, HeadStart);
+            effort = 1 + MostAtFirst;
         }
         else
         {
