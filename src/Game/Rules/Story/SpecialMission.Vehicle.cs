@@ -103,6 +103,9 @@ public sealed partial class SpecialMission
         body.Velocity = body.AngularVelocity = Vector3.Zero;
         vehicle.SetPose(place, turn);
         vehicle.Get<VehicleInfo>()!.Moved();
+        // The view would fly there otherwise, and show the sky on its way.
+        if (vehicle == PlayerVehicle.Object)
+            PlayerVehicle.Views?.ResetCamera();
     }
 
     void ControlSpecialVehicle()
@@ -159,7 +162,6 @@ public sealed partial class SpecialMission
         if (PlayerVehicle.Object is not { } vehicle)
             return;
         Park(vehicle, Position + Vector3.UnitY, Object.Rotation);
-        PlayerVehicle.Views?.ResetCamera();
     }
 
     void DestroySpecialVehicle()
