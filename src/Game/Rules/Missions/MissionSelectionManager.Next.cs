@@ -36,8 +36,8 @@ public partial class MissionSelectionManager
     }
 
     /// <summary>
-    /// The mission to drive after the last one: the next in this level that isn't done, of the kind that the player hasn't driven
-    /// for the longest time. Races and derbies are suggested only if his engine is strong enough. If everything is done, one of
+    /// The mission to drive after the last one: the next in this level that isn't done, first of a kind that brings a story's
+    /// character what he waits for, then of the one that the player hasn't driven for the longest time. Races and derbies are suggested only if his engine is strong enough. If everything is done, one of
     /// the finished missions; null if there is none.
     /// </summary>
     internal Mission? Following
@@ -57,13 +57,22 @@ public partial class MissionSelectionManager
             if (before is [.., Errand, _] && Errands.FirstOrDefault() is { Failures: > 0 } lost)
                 return lost;
             float engine = PlayerVehicle.Upgrader.Living()?.EngUpgradeLevel ?? 0;
+            MissionKind[] wanted =
+            [
+                .. Favour
+                    .Open.Where(static wish => wish.Favour.Level == LevelList.Current)
+                    .Select(static wish => wish.Favour.Kind),
+            ];
             Mission[] open =
             [
                 .. all[(place + 1)..]
                     .Concat(all[..place])
                     .Where(IsOpen)
                     .Concat(Errands)
-                    .OrderBy(mission => Array.IndexOf(before, SortOf(mission)))
+                    .OrderBy(mission =>
+                        mission is not SpecialMission && !wanted.Contains(mission.Kind)
+                    )
+                    .ThenBy(mission => Array.IndexOf(before, SortOf(mission)))
                     .ThenBy(static mission => Array.IndexOf(sorts, SortOf(mission))),
             ];
             return open.FirstOrDefault(static mission =>
