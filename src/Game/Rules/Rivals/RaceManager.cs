@@ -58,11 +58,23 @@ public partial class RaceManager : BaseComponent
     const float Tells = 20;
     const float BestForm = 1.2f;
 
+    /// <summary>
+    /// Part of the time lost by mishaps that his form leaves out: nobody waits for a fast driver who has hit a tree.
+    /// </summary>
+    const float Excused = 0.7f;
+
     /// <summary>How much faster the player has driven in this race than usual; 1 if he hasn't.</summary>
     internal float PlayersForm =>
         ExpectedPace > 0 && Elapsed > Tells && Player is { } player
             ? Math.Clamp(
-                player.ParDone * player.ParTime / (Elapsed - RivalPace.Start) / ExpectedPace,
+                player.ParDone
+                    * player.ParTime
+                    / (
+                        Elapsed
+                        - RivalPace.Start
+                        - Excused * (Run.Living()?.Trouble.LostByMishap ?? 0)
+                    )
+                    / ExpectedPace,
                 1,
                 BestForm
             )

@@ -97,17 +97,17 @@ sealed class RivalPace(SimpleAICarController driver)
     /// towards the end at most so many behind, with this effort for each metre and up to this much in all. He lets go of a player
     /// who is so many metres ahead.
     /// </summary>
-    const float AheadOfPlayer = 18;
-    const float AtHisHeels = 12;
+    const float AheadOfPlayer = 30;
+    const float AtHisHeels = 36;
     const float Fighting = 0.012f;
-    const float MostInFight = 0.4f;
+    const float MostInFight = 0.6f;
     const float LetsGo = 100;
 
     /// <summary>
     /// Metres by which rivals let the player get further away for each overall level of his truck, and for each time that he has
     /// lost a race that he must win.
     /// </summary>
-    const float Outclassed = 6;
+    const float Outclassed = 4;
 
     /// <summary>
     /// Metres from which on a rival hardly waits any more, metres until he has given it up, and the most by which he still drives
@@ -200,7 +200,7 @@ sealed class RivalPace(SimpleAICarController driver)
             if (isBest)
             {
                 first = Chance.Game.Range(AheadOfPlayer / 3, AheadOfPlayer);
-                last = -Chance.Game.Range(AtHisHeels / 3, AtHisHeels);
+                last = -Chance.Game.Range(0, AtHisHeels);
             }
             first -= Outclassed * (level + lost);
             last -= Outclassed * (level + lost);
@@ -217,7 +217,7 @@ sealed class RivalPace(SimpleAICarController driver)
     float saved;
     const float Saving = 0.001f;
     const float Recalling = 0.01f;
-    const float MostSaved = 0.12f;
+    const float MostSaved = 0.09f;
 
     /// <summary>How hard the rival drives now, compared with his usual driving at this pace.</summary>
     float effort = 1;
