@@ -39,6 +39,28 @@ public sealed class LevelScreenTests : GameFixture
     }
 
     [Fact]
+    public void WhoIsWarnedBeforeAnotherLevelsRaceGoesThereFromTheWorkshop()
+    {
+        GarageManager.Instance.garageData.ownedVehicles = [PlayerVehicle.Current!.vehiclePreset!];
+        bool isThere = false;
+        Ui.Workshop.PrepareTooDifficultModal(
+            MissionKind.Race,
+            4,
+            () => isThere = true,
+            "Elsewhere"
+        );
+        Frames(20);
+        Hands.Click(
+            Ui.ScreenOf<TooDifficultScreen>(UIManager.ModalsEnum.TooDifficultModal).Upgrade
+        );
+        Frames(20);
+        Assert.False(isThere);
+        Hands.Press(Key.Escape);
+        Frames(20);
+        Assert.True(isThere);
+    }
+
+    [Fact]
     public void SteeringMovesNoFocusInAMenuThatOpens()
     {
         Hands.Frame(() => Input.SetKey(Key.Down, true));

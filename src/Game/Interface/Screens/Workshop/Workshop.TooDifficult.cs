@@ -11,7 +11,8 @@ public sealed partial class Workshop
     /// offers the way to the workshop instead.
     /// </summary>
     /// <param name="name">
-    /// The mission's name. If it belongs to the loaded level, the player finds it selected when he comes back from the workshop.
+    /// The mission's name. If it belongs to the loaded level, the player finds it selected when he comes back from the workshop;
+    /// another level's mission starts then.
     /// </param>
     public void PrepareTooDifficultModal(
         MissionKind kind,
@@ -99,6 +100,7 @@ public sealed partial class Workshop
                         .OffersHere(kind)
                         .FirstOrDefault(mission => mission.missionName == name)
                 );
+                travel = planned == null ? levelLoader : null;
                 return;
             }
             if (allTooLow)

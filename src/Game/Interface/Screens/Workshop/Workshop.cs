@@ -29,6 +29,12 @@ public sealed partial class Workshop
             ui.RunOutcome.TryAgain();
             return;
         }
+        if (travel is { } go)
+        {
+            travel = null;
+            go();
+            return;
+        }
         ui.Pause.PauseGame(true);
         if (planned == null)
         {
@@ -45,6 +51,9 @@ public sealed partial class Workshop
     /// of missions, where it is selected. Null if he came from elsewhere.
     /// </summary>
     Mission? planned;
+
+    /// <summary>The same for a mission of another level: goes there, and starts it.</summary>
+    Action? travel;
 
     /// <summary>Whether the last mission starts again when the player leaves the workshop, because he has left it for that.</summary>
     bool startsAgain;
@@ -153,7 +162,7 @@ public sealed partial class Workshop
     /// <param name="before">The mission that the player wants to drive afterwards; null for none.</param>
     public void SetUpInGameModding(Mission? before = null)
     {
-        (planned, startsAgain) = (before, false);
+        (planned, travel, startsAgain) = (before, null, false);
         if (
             PlayerVehicle.Driver is { } driver
             && Camera.Main is { } camera
