@@ -432,13 +432,13 @@ public class RivalTests : VehicleTest
     /// that they may wait.
     /// </summary>
     [Fact]
-    public void ARivalsTimeFollowsThePlayersLastRacesButNotThisOne()
+    public void ARivalsTimeFollowsThePlayersLastRacesMoreThanThisOne()
     {
         OpenAccount();
         UsualPace.Learn(0.8f, 0);
         float besideASnail = TimeForARound(3);
         float besideARacer = TimeForARound(25);
-        Assert.InRange(besideARacer / besideASnail, 0.8f, 1.1f);
+        Assert.InRange(besideARacer / besideASnail, 0.75f, 1.1f);
         for (int race = 0; race < 4; race++)
             UsualPace.Learn(1.1f, 0);
         Assert.InRange(TimeForARound(3) / besideASnail, 0.68f, 0.9f);

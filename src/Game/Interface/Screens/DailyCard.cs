@@ -3,8 +3,8 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// The main menu's button for the day's event: it shows the level's image and the kind of event, or in small print that there is
-/// another one tomorrow.
+/// The main menu's button for the day's event: it shows the level's image and the kind of event. Who has driven it finds its vehicle
+/// there, which is for sale at a lower price until tomorrow.
 /// </summary>
 sealed class DailyCard
 {
@@ -41,13 +41,17 @@ sealed class DailyCard
         bool isOnline = BackendLogin.Instance.LoggedIn;
         bool isOpen = DailyEvent.Current.dailyRacePending && isOnline;
         DailyRaceInfoShort today = DailyEvent.Current.currentDailyRaceInfo!;
-        DailyButton.Interactable = isOpen;
+        int price = DailyOffer.For(today.preset, null).Points;
+        DailyButton.Interactable = isOnline && (isOpen || price > 0);
         DailyButtonImage.Object.Active = isOpen;
         DailyButtonImage.Sprite = Sprite.Icon(DailyScreen.Kinds[today.dailyMissionType].Icon);
         DailyButtonLevel.Sprite = MissionPanel.PictureOf(today.dailyMissionLevel);
         DailyButtonLine.Content =
             !isOnline ? "OFFLINE"
-            : !isOpen ? T("AvailableIn")
+            : !isOpen
+                ? price > 0
+                        ? $"{today.preset.vehicleName}: {Amounts.Amount(price, Currency.Points)}"
+                    : T("AvailableIn")
             : $"{MissionSelectionManager.GetLevelName(today.dailyMissionLevel)}: "
                 + (
                     ui.Get<MissionSelectionManager>()!.DailyMission is var (mission, _)

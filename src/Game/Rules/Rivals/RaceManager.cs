@@ -61,7 +61,7 @@ public partial class RaceManager : BaseComponent
     /// <summary>
     /// Part of the time lost by mishaps that his form leaves out: nobody waits for a fast driver who has hit a tree.
     /// </summary>
-    const float Excused = 0.7f;
+    const float Excused = 0.9f;
 
     /// <summary>How much faster the player has driven in this race than usual; 1 if he hasn't.</summary>
     internal float PlayersForm =>

@@ -38,10 +38,10 @@ sealed class RivalPace(SimpleAICarController driver)
 
     /// <summary>
     /// The most by which a rival who is early drives slower than usual. Who slows down more seems to wait for a player who has
-    /// fallen far behind. Only newcomers in their first race need that.
+    /// fallen behind. Only newcomers in their first race need some of that.
     /// </summary>
-    const float Ease = 0.05f;
-    const float EaseAtFirst = 0.35f;
+    const float Ease = 0.03f;
+    const float EaseAtFirst = 0.2f;
 
     /// <summary>Seconds that everybody loses at the start, compared with a lap that begins at full speed.</summary>
     public const float Start = 2.5f;
@@ -62,20 +62,14 @@ sealed class RivalPace(SimpleAICarController driver)
     /// Part of the player's good form that spurs rivals on, so that somebody who suddenly drives better wins by more, but isn't
     /// alone in front from the first bends.
     /// </summary>
-    const float Spurred = 0.75f;
+    const float Spurred = 0.9f;
 
     /// <summary>
-    /// Distances in metres from the player at which a rival begins to wait for him or to catch up, and at which he does so as
-    /// much as he may.
+    /// Part of the race's time that a rival far ahead of a newcomer gives away in his first race, and that one far behind makes up,
+    /// and the metres that count as far. In later races nobody waits: who hits a wall has to fight for his place.
     /// </summary>
-    const float Far = 12;
+    const float Leeway = 0.12f;
     const float Farthest = 40;
-
-    /// <summary>
-    /// Part of the time given away by those ahead that those behind make up: who leads has earned it. In a newcomer's first race
-    /// they make up all of it.
-    /// </summary>
-    const float Chase = 0.4f;
 
     /// <summary>
     /// The most metres that a rival lets the player get away, and the effort for each metre beyond them: who leads has somebody in
@@ -94,14 +88,12 @@ sealed class RivalPace(SimpleAICarController driver)
 
     /// <summary>
     /// The best rival fights the player for the lead: at the beginning he wants to be ahead of him by up to so many metres, and
-    /// towards the end at most so many behind, with this effort for each metre and up to this much in all. He lets go of a player
-    /// who is so many metres ahead.
+    /// towards the end at most so many behind, with this effort for each metre and up to this much in all.
     /// </summary>
     const float AheadOfPlayer = 30;
     const float AtHisHeels = 36;
     const float Fighting = 0.012f;
     const float MostInFight = 0.6f;
-    const float LetsGo = 100;
 
     /// <summary>
     /// Metres by which rivals let the player get further away for each overall level of his truck, and for each time that he has
@@ -110,22 +102,10 @@ sealed class RivalPace(SimpleAICarController driver)
     const float Outclassed = 4;
 
     /// <summary>
-    /// Metres from which on a rival hardly waits any more, metres until he has given it up, and the most by which he still drives
-    /// slower then. Whoever has hung on a tree for half a minute has lost; it would look like a gift if he caught up.
-    /// </summary>
-    const float OutOfSight = 70;
-    const float GivesUp = 70;
-    const float Unhurried = 0.03f;
-
-    /// <summary>The greatest such distance: some rivals care little for where the player is, and no race ends like another.</summary>
-    const float Careless = 140;
-
-    /// <summary>
     /// Fraction by which a rival may be better in bends and as much worse on straights, or the other way round.
     /// </summary>
     const float Strength = 0.03f;
 
-    readonly float leeway = UsualPace.Leeway;
     readonly float strength = Chance.Game.Range(-Strength, Strength);
     readonly float swing = Chance.Game.Range(-Swing, Swing);
     readonly float eager = Chance.Game.Range(Eager / 2, Eager);
@@ -148,9 +128,6 @@ sealed class RivalPace(SimpleAICarController driver)
     /// <summary>How fast the rival drives in this race, as a part of the course's par time.</summary>
     public float Drawn { get; set; } = 1;
 
-    /// <summary>The distance in metres from which this rival waits for the player, or catches up, as much as he may.</summary>
-    float farthest = Farthest;
-
     /// <summary>
     /// Whether the player races for the first time. Nobody knows yet how well he drives, so that a rival may need all his effort to
     /// stay near him.
@@ -158,7 +135,6 @@ sealed class RivalPace(SimpleAICarController driver)
     bool isFirst;
     float most = Most;
     float ease = Ease;
-    float chase = Chase;
     float urge = Urge;
 
     /// <summary>Metres by which this rival wants to lead the player at least, at the beginning and towards the end.</summary>
@@ -177,25 +153,13 @@ sealed class RivalPace(SimpleAICarController driver)
         last = -Chance.Game.Range(Mirror / 3, Mirror);
         if (isFirstRace)
         {
-            (farthest, most, ease, chase, urge) = (
-                Farthest,
-                MostAtFirst,
-                EaseAtFirst,
-                1,
-                UrgeAtFirst
-            );
+            (most, ease, urge) = (MostAtFirst, EaseAtFirst, UrgeAtFirst);
             first = Chance.Game.Range(HeadStart / 3, HeadStart);
             effort = 1 + MostAtFirst;
         }
         else
         {
-            (farthest, most, ease, chase, urge) = (
-                Chance.Game.Range(Farthest, Careless),
-                isBest ? MostInFight : Most,
-                Ease,
-                Chase,
-                isBest ? Fighting : Urge
-            );
+            (most, ease, urge) = isBest ? (MostInFight, Ease, Fighting) : (Most, Ease, Urge);
             first = last;
             if (isBest)
             {
@@ -269,10 +233,10 @@ sealed class RivalPace(SimpleAICarController driver)
     public void Step()
     {
         CarTracker tracker = driver.tracker!;
-        float far = Maths.Clamp01((MathF.Abs(tracker.Lead) - Far) / (farthest - Far));
         float pace = Drawn * (1 + Spurred * (tracker.manager!.PlayersForm - 1));
-        float whole =
-            tracker.ParTime / pace * (1 + far * (tracker.Lead > 0 ? leeway : -chase * leeway));
+        float whole = tracker.ParTime / pace;
+        if (isFirst)
+            whole *= 1 + Leeway * Math.Clamp(tracker.Lead / Farthest, -1, 1);
         float part = tracker.ParDone;
         float early = MathF.Sin(MathF.PI * part);
         float planned =
@@ -281,16 +245,7 @@ sealed class RivalPace(SimpleAICarController driver)
             - eager * whole * early * early;
         float late = tracker.manager.Elapsed - planned;
         float wanted = Maths.Lerp(first, last, Maths.Clamp01(part / GivenUp));
-        float chasing = Math.Clamp(
-            urge * (wanted - tracker.Lead),
-            0,
-            isFirst ? most : (tracker.Lead < -LetsGo ? MathF.Min(most, Most) : most) / 2
-        );
-        float waits = Maths.Lerp(
-            ease,
-            Unhurried,
-            Maths.Clamp01((tracker.Lead - OutOfSight) / GivesUp)
-        );
+        float chasing = Math.Clamp(urge * (wanted - tracker.Lead), 0, isFirst ? most : most / 2);
         // A rival who is early has no reason to take it easy as long as the player leads by far.
         float hurry = chasing > 0 ? MathF.Max(Hurry * late, 0) : Hurry * late;
         // Who leads him is followed with full effort.
@@ -298,7 +253,7 @@ sealed class RivalPace(SimpleAICarController driver)
             chasing > 0
                 ? Maths.MoveTowards(saved, 0, Recalling)
                 : Math.Clamp(saved - Saving * late, 0, MostSaved);
-        effort = 1 - saved + Math.Clamp(hurry + chasing, -waits, most);
+        effort = 1 - saved + Math.Clamp(hurry + chasing, -ease, most);
         boosted = Maths.Clamp01(MathF.Max(late / Hurried, chasing / Hunting));
     }
 }

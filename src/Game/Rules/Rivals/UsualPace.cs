@@ -43,7 +43,7 @@ static class UsualPace
     /// <see cref="LevelTraits.HardnessOf"/> adds.
     /// </summary>
     const float Easiest = 0.92f;
-    const float Harder = 0.03f;
+    const float Harder = 0.035f;
 
     /// <summary>Range of the fraction by which each rival is slower than the one before him: 1 to 2.5 seconds in a minute.</summary>
     const float Closest = 0.017f;
@@ -60,12 +60,6 @@ static class UsualPace
     /// </summary>
     const float Mercy = 0.035f;
     const int Mercies = 4;
-
-    /// <summary>
-    /// Part of the race's time that a rival far ahead of the player gives away, and that one far behind makes up. In a player's
-    /// first race, this is what brings them together.
-    /// </summary>
-    public static float Leeway => NativeManager.playerData3.Progress.racePace > 0 ? 0.04f : 0.25f;
 
     /// <summary>The same as <see cref="Buggy"/> for the trucks that people lend for their stories.</summary>
     const float Lent = 1.08f;

@@ -156,6 +156,9 @@ public sealed partial class Workshop
         );
     }
 
+    /// <summary>Where the player was in a level when he went to the workshop; null if he was on a mission.</summary>
+    Vector3? came;
+
     /// <summary>
     /// Prepares the workshop in a level: puts the vehicle at the start, locks its brakes and points the camera at it.
     /// </summary>
@@ -170,6 +173,9 @@ public sealed partial class Workshop
             && camera.Get<CarCameras>() is { } rig
         )
         {
+            came = MissionController.Current is { restrictMissionStarts: true }
+                ? null
+                : driver.Position;
             driver.RestartCar();
             driver.HoldByBrakes(true);
             views.SetCamera(0);
@@ -190,6 +196,8 @@ public sealed partial class Workshop
             return;
         driver.HoldByBrakes(false);
         driver.RestartCar();
+        if (came is { } place)
+            driver.ResetCar(place);
         ui.Viewpoint.ResetCameraRotation();
         if (Camera.Main is { } camera && camera.Get<CarCameras>() is { } rig)
             (rig.pitchAngle, rig.zoomAmount) = (
