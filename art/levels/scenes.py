@@ -325,7 +325,7 @@ SCENES = {
             ('ParkedWagon', 868.05, 522.3, 158), ('PicnicBench', 872.2, 525.7, 306), ('ParasolRed', 872.2, 527, 286), ('Family', 869.9, 525.3, 304),
             # Before the inn.
             ('PicnicBench', 462.6, 388.1, 147), ('ParkedPickup', 448.9, 383.3, 84), ('Friends5', 454.1, 383.3, 250),
-            ('ParkedWagon', 905.2, 501.8, 300), ('Canoe', 903.3, 495.4, 155), ('Lantern', 904.6, 498.2, 270),
+            ('ParkedWagon', 911.0, 495.2, 280), ('Canoe', 903.3, 495.4, 155), ('Lantern', 904.6, 498.2, 270),
             # Where the road to the viaduct turns.
             ('Lantern', 561.15, 267.1, 154),
             # Balloons over the dale, and who looks at them from the churchyard.

@@ -107,7 +107,8 @@ static class RacePictures
                 time += ProvingGround.Frame;
                 return !missions.restrictMissionStarts
                     || time > Longest
-                    || race.WayBack is not null
+                    || race.HasMissedCheckpoint
+                    || race.NeedsWayBack
                     || !hasStarted && time > 2.5f
                     || !hasTurned && race.Gone > 10 * bend + 15;
             }

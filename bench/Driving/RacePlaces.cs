@@ -185,7 +185,8 @@ static class RacePlaces
             foreach (CarTracker? rival in field)
                 if (rival is { place: > 0 } && rival != player)
                     arrived.TryAdd(rival, time);
-            slipped = race.WayBack is null ? 0 : slipped + ProvingGround.Frame;
+            slipped =
+                race.HasMissedCheckpoint || race.NeedsWayBack ? slipped + ProvingGround.Frame : 0;
             return slipped > Reading;
         }
 
