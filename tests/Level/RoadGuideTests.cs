@@ -3,6 +3,25 @@ namespace Vostrane.Tests;
 /// <summary>The way along a level's roads to a place that the player has chosen.</summary>
 public sealed class RoadGuideTests
 {
+    static LevelPoint At(float x, float z) => new(new Vector3(x, 0, z), 0);
+
+    [Fact]
+    public void TheWayToAPlaceBehindAWallLeadsThroughTheGate()
+    {
+        LevelFile level = new("") { Heights = new(2) };
+        level.Points["road 0"] = [.. Enumerable.Range(0, 21).Select(i => At(10 * i, 0))];
+        level.Points["road 1"] = [.. Enumerable.Range(0, 13).Select(i => At(200, 5 * i))];
+        level.Points["road 2"] = [.. Enumerable.Range(0, 14).Select(i => At(190 - 10 * i, 60))];
+        List<Vector2> way = [];
+        new RoadGuide(
+            level,
+            new Vector2(60, 50),
+            isWalled: static (from, to) => from.Y < 20 != to.Y < 20 && from.X < 195
+        ).Trace(new Vector2(50, 1), way);
+        Assert.Contains(way, static point => point is { X: 200, Y: > 20 and < 50 });
+        Assert.Equal(new Vector2(60, 60), way[^2]);
+    }
+
     [Fact]
     public void TheWayTakesRoadsUnlessTheyAreALongWayRound()
     {
@@ -23,10 +42,11 @@ public sealed class RoadGuideTests
 
         // Tents stand on the straight way to the road, and the line leads past them.
         way.Clear();
-        new RoadGuide(level, new Vector2(215, 200))
-        {
-            IsBarred = static (_, to) => to.X > 65,
-        }.Trace(new Vector2(60, 30), way);
+        new RoadGuide(
+            level,
+            new Vector2(215, 200),
+            isBarred: static (from, to) => from.X == 60 && to.X > 65
+        ).Trace(new Vector2(60, 30), way);
         Assert.Equal(new Vector2(60, 0), way[0]);
 
         // Two roads lead to a place, and the southern one is a little longer. Who looks south needn't turn round.
@@ -115,7 +135,5 @@ public sealed class RoadGuideTests
             round.Trace(Vector2.Zero, way, ahead);
             return way.Find(static point => point != Vector2.Zero).Y;
         }
-
-        static LevelPoint At(float x, float z) => new(new Vector3(x, 0, z), 0);
     }
 }

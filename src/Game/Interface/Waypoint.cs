@@ -64,11 +64,10 @@ public sealed class Waypoint
                 level.IsOvergrown(
                     new Vector3(at.X, level.File.HeightAt(at.X, at.Y), at.Y),
                     HalfWidth
-                )
-        )
-        {
-            IsBarred = level.IsBarred,
-        };
+                ),
+            level.IsBarred,
+            level.IsWalled
+        );
 
     /// <summary>
     /// Leads the player to the one of these crates that is the easiest to drive to, unless all are hard to get to. Returns whether
@@ -82,15 +81,15 @@ public sealed class Waypoint
         )
             return false;
         Vector2 from = Flat(vehicle.Position);
-        (Vector2 circle, float effort) = circles
-            .Select(circle =>
-                (circle, GuideTo(crates.CrateAt(circle) ?? circle, here).Effort(from))
-            )
+        // Right to the crate: who has never found one doesn't know yet that it lies somewhere around the circle.
+        (Vector2 crate, float effort) = circles
+            .Select(circle => crates.CrateAt(circle) ?? circle)
+            .Select(crate => (crate, GuideTo(crate, here).Effort(from)))
             .Append((default, Easy))
             .MinBy(static way => way.Item2);
         if (effort >= Easy)
             return false;
-        Propose(circle);
+        Propose(crate);
         return true;
     }
 

@@ -44,6 +44,55 @@ public sealed class LevelInfo : Component
         return false;
     }
 
+    /// <summary>Metres over which one looks for a wall at a time, and how high: the ground between two places may rise and fall.</summary>
+    const float Look = 6;
+    const float KneeHigh = 0.6f;
+
+    /// <summary>Metres beside the straight way on which a wall bars it, too. A rock or a car doesn't.</summary>
+    const float Wide = 5;
+
+    /// <summary>Whether a wall, a house or the like stands between two places.</summary>
+    public bool IsWalled(Vector2 from, Vector2 to)
+    {
+        Vector2 way = Vector2.Normalize(to - from);
+        Vector2 aside = Wide * new Vector2(way.Y, -way.X);
+        return HitsWall(from, to)
+            && HitsWall(from + aside, to + aside)
+            && HitsWall(from - aside, to - aside);
+    }
+
+    bool HitsWall(Vector2 from, Vector2 to)
+    {
+        int looks = Math.Max(1, (int)(Vector2.Distance(from, to) / Look));
+        Vector3 last = At(0);
+        for (int i = 1; i <= looks; i++)
+        {
+            Vector3 next = At(i);
+            if (
+                Physics.RayCast(
+                    last,
+                    Vector3.Normalize(next - last),
+                    Vector3.Distance(last, next),
+                    Walls,
+                    out Hit hit
+                )
+                && hit.Body == null
+            )
+                return true;
+            last = next;
+        }
+        return false;
+
+        Vector3 At(int look)
+        {
+            Vector2 place = Vector2.Lerp(from, to, look / (float)looks);
+            return new Vector3(place.X, File.HeightAt(place.X, place.Y) + KneeHigh, place.Y);
+        }
+    }
+
+    const uint Walls =
+        Layers.Solid & ~(1u << Layers.Terrain | 1u << Layers.Trees | 1u << Layers.Vehicle);
+
     /// <summary>Whether a tree or stone stands within this distance in metres of a position.</summary>
     public bool IsOvergrown(Vector3 place, float distance)
     {

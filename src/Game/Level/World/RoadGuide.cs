@@ -63,12 +63,18 @@ public sealed class RoadGuide
     /// <summary>Metres of road after which one sees where a way leads.</summary>
     const float Leads = 40;
 
-    /// <summary>Whether a thing stands between two places beside the roads.</summary>
-    public Func<Vector2, Vector2, bool> IsBarred { get; init; } = static (_, _) => false;
+    /// <summary>
+    /// A wall between a place and the destination counts as this many metres of road: the way leads through a gate instead. Walls are
+    /// looked for on ways of at most <c>Fields</c> metres.
+    /// </summary>
+    const float Wall = 400;
+    const float Fields = 150;
 
     readonly LevelFile level;
     readonly Vector2 to;
     readonly Func<Vector2, bool>? isWooded;
+    readonly Func<Vector2, Vector2, bool>? isBarred;
+    readonly Func<Vector2, Vector2, bool>? isWalled;
     readonly List<Vector2> points = [];
 
     /// <summary>For each point of a road, whether deep mud lies there.</summary>
@@ -84,9 +90,18 @@ public sealed class RoadGuide
     /// <param name="level">The level with its roads.</param>
     /// <param name="to">The destination.</param>
     /// <param name="isWooded">Whether a tree or stone stands so close to a place that a truck would hit it.</param>
-    public RoadGuide(LevelFile level, Vector2 to, Func<Vector2, bool>? isWooded = null)
+    /// <param name="isBarred">Whether a thing that one drives round stands between two places beside the roads.</param>
+    /// <param name="isWalled">Whether a wall stands between two places.</param>
+    public RoadGuide(
+        LevelFile level,
+        Vector2 to,
+        Func<Vector2, bool>? isWooded = null,
+        Func<Vector2, Vector2, bool>? isBarred = null,
+        Func<Vector2, Vector2, bool>? isWalled = null
+    )
     {
-        (this.level, this.to, this.isWooded) = (level, to, isWooded);
+        (this.level, this.to) = (level, to);
+        (this.isWooded, this.isBarred, this.isWalled) = (isWooded, isBarred, isWalled);
         List<(int, int)> neighbours = [];
         foreach ((string name, List<LevelPoint> road) in level.Points)
             if (
@@ -126,18 +141,27 @@ public sealed class RoadGuide
         );
     }
 
-    /// <summary>By how many metres of road the trees on the last stretch lengthen it.</summary>
+    bool IsBarred(Vector2 from, Vector2 on) => isBarred?.Invoke(from, on) == true;
+
+    bool IsWalled(Vector2 from, Vector2 on) =>
+        Vector2.Distance(from, on) < Fields && isWalled?.Invoke(from, on) == true;
+
+    /// <summary>By how many metres of road a wall lengthens the straight way from a place to the destination.</summary>
+    float Walls(Vector2 from) => IsWalled(from, to) ? Wall : 0;
+
+    /// <summary>By how many metres of road the trees and walls on the last stretch lengthen it.</summary>
     float Woods(Vector2 from)
     {
-        if (isWooded is null)
-            return 0;
         float metres = Vector2.Distance(from, to);
+        float wall = Walls(from);
+        if (isWooded is null)
+            return wall;
         float stride = MathF.Max(TreeStride, metres / MostLooks);
         float trees = 0;
         for (float at = stride; at < metres; at += stride)
             if (isWooded(Vector2.Lerp(from, to, at / metres)))
                 trees += stride / TreeStride;
-        return Tree * trees;
+        return Tree * trees + wall;
     }
 
     /// <summary>How many metres of road a straight way beside the roads counts as.</summary>
@@ -263,7 +287,7 @@ public sealed class RoadGuide
     /// <summary>The point at which the way from a place reaches the roads; -1 if it doesn't.</summary>
     int Entry(Vector2 from, Vector2 ahead)
     {
-        (int first, float least) = (-1, Beside(from, to) + Turn(to));
+        (int first, float least) = (-1, Beside(from, to) + Turn(to) + Walls(from));
         Choose(false);
         if (first < 0 && Vector2.Distance(from, to) > Wide && Woods(from) is var woods and > 0)
         {
@@ -271,12 +295,12 @@ public sealed class RoadGuide
             Choose(false);
         }
         // Objects beside a road don't bar those who are on it.
-        if (
-            first >= 0 && Vector2.Distance(from, points[first]) < Junction
-            || !IsBarred(from, first < 0 ? to : points[first])
-        )
+        if (first >= 0 && Vector2.Distance(from, points[first]) < Junction)
             return first;
-        least += Detour;
+        bool isBehindWall = first >= 0 && IsWalled(from, points[first]);
+        if (!isBehindWall && !IsBarred(from, first < 0 ? to : points[first]))
+            return first;
+        least += isBehindWall ? Wall : Detour;
         Choose(true);
         return first;
 
@@ -288,7 +312,7 @@ public sealed class RoadGuide
                     && through < least
                     && Beside(from, points[i]) + left[i] + TurnInto(i) is var metres
                     && metres < least
-                    && !(inTheOpen && IsBarred(from, points[i]))
+                    && !(inTheOpen && (IsBarred(from, points[i]) || IsWalled(from, points[i])))
                 )
                     (first, least) = (i, metres);
         }
