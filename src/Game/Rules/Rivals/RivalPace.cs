@@ -12,8 +12,8 @@ sealed class RivalPace(SimpleAICarController driver)
     /// speed. Top: speed on straights, as a multiple of the one in the estimate. Power: horsepower for each kilogram; all
     /// vehicles have the same, or the heaviest lorries would come last in every race.
     /// </summary>
-    const float Bends = 0.84f;
-    const float Top = 1;
+    const float Bends = 0.92f;
+    const float Top = 0.9f;
     const float Power = 0.145f;
 
     /// <summary>
@@ -181,7 +181,7 @@ sealed class RivalPace(SimpleAICarController driver)
     float saved;
     const float Saving = 0.001f;
     const float Recalling = 0.01f;
-    const float MostSaved = 0.09f;
+    const float MostSaved = 0.12f;
 
     /// <summary>How hard the rival drives now, compared with his usual driving at this pace.</summary>
     float effort = 1;
