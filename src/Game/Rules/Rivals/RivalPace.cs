@@ -248,7 +248,7 @@ sealed class RivalPace(SimpleAICarController driver)
         float chasing = Math.Clamp(urge * (wanted - tracker.Lead), 0, isFirst ? most : most / 2);
         // A rival who is early has no reason to take it easy as long as the player leads by far.
         float hurry = chasing > 0 ? MathF.Max(Hurry * late, 0) : Hurry * late;
-        // Who leads him is followed with full effort.
+        // A player who is ahead of the rival is followed with full effort.
         saved =
             chasing > 0
                 ? Maths.MoveTowards(saved, 0, Recalling)

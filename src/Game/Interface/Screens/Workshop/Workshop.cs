@@ -156,7 +156,7 @@ public sealed partial class Workshop
         );
     }
 
-    /// <summary>Where the player was in a level when he went to the workshop; null if he was on a mission.</summary>
+    /// <summary>The player's position in a level when he went to the workshop; null if he was on a mission.</summary>
     Vector3? came;
 
     /// <summary>
