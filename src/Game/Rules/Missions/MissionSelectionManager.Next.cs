@@ -37,8 +37,8 @@ public partial class MissionSelectionManager
 
     /// <summary>
     /// The mission to drive after the last one: the next in this level that isn't done, first of a kind that brings a story's
-    /// character what he waits for, then of the one that the player hasn't driven for the longest time. Races and derbies are suggested only if his engine is strong enough. If everything is done, one of
-    /// the finished missions; null if there is none.
+    /// character what he waits for, then of the one that the player hasn't driven for the longest time. Races and derbies are suggested
+    /// only if his engine is strong enough. If everything is done, one of the finished missions; null if there is none.
     /// </summary>
     internal Mission? Following
     {

@@ -69,10 +69,11 @@ public partial class RaceManager : BaseComponent
             ? Math.Clamp(
                 player.ParDone
                     * player.ParTime
-                    / (
+                    / MathF.Max(
+                        Tells,
                         Elapsed
-                        - RivalPace.Start
-                        - Excused * (Run.Living()?.Trouble.LostByMishap ?? 0)
+                            - RivalPace.Start
+                            - Excused * (Run.Living()?.Trouble.LostByMishap ?? 0)
                     )
                     / ExpectedPace,
                 1,
