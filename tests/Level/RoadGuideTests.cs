@@ -23,6 +23,24 @@ public sealed class RoadGuideTests
     }
 
     [Fact]
+    public void TreesOnTheLastStretchDoNotLeadBackToTheRoad()
+    {
+        LevelFile level = new("") { Heights = new(2) };
+        level.Points["road 0"] = [.. Enumerable.Range(0, 21).Select(i => At(10 * i, 0))];
+        RoadGuide guide = new(
+            level,
+            new Vector2(200, 200),
+            static place => place is { X: > 202, Y: > 100 and < 130 }
+        );
+        List<Vector2> way = [];
+        guide.Trace(new Vector2(200, 20), way);
+        Assert.Single(way);
+        way.Clear();
+        guide.Trace(new Vector2(205, 60), way);
+        Assert.Single(way);
+    }
+
+    [Fact]
     public void TheWayTakesRoadsUnlessTheyAreALongWayRound()
     {
         LevelFile level = new("") { Heights = new(2) };

@@ -284,12 +284,30 @@ public sealed class RoadGuide
             ? Beside(from, points[entry]) + left[entry]
             : Beside(from, to);
 
+    /// <summary>
+    /// Whether the way has left the roads for its last stretch. From then on trees don't lead back to the road: there will always be one
+    /// more of them, and the player would drive to and fro.
+    /// </summary>
+    bool isOnLastStretch;
+
     /// <summary>The point at which the way from a place reaches the roads; -1 if it doesn't.</summary>
     int Entry(Vector2 from, Vector2 ahead)
     {
+        int entry = FindEntry(from, ahead);
+        isOnLastStretch = entry < 0;
+        return entry;
+    }
+
+    int FindEntry(Vector2 from, Vector2 ahead)
+    {
         (int first, float least) = (-1, Beside(from, to) + Turn(to) + Walls(from));
         Choose(false);
-        if (first < 0 && Vector2.Distance(from, to) > Wide && Woods(from) is var woods and > 0)
+        if (
+            first < 0
+            && !isOnLastStretch
+            && Vector2.Distance(from, to) > Wide
+            && Woods(from) is var woods and > 0
+        )
         {
             least += woods;
             Choose(false);
