@@ -233,6 +233,21 @@ public sealed class MissionRoadTests : GameFixture
             Assert.True(chosen.Add(place));
         Assert.Superset(crates.Select(static crate => crate.Place).ToHashSet(), chosen);
 
+        // The way to the map leads over the legend's two arrows. There, the keys lead from place to place, and to each of them.
+        Hands.Press(Key.Right, Key.Right, Key.Right);
+        Assert.True(Interface.HasFocusIn(map.Object));
+        Hands.Press(Key.Enter);
+        Frames(2);
+        Assert.Contains(Ui.Waypoint.Place!.Value, chosen);
+        MapView view = map.Object.Get<MapView>()!;
+        HashSet<Vector2> reached = [Ui.Waypoint.Place!.Value];
+        Queue<Vector2> open = new(reached);
+        while (open.TryDequeue(out Vector2 from))
+            foreach (Vector2 way in (Vector2[])[new(1, 0), new(-1, 0), new(0, 1), new(0, -1)])
+                if (view.Next(chosen, from, way) is { } next && reached.Add(next))
+                    open.Enqueue(next);
+        Assert.Equal(chosen.Count, reached.Count);
+
         // Who drives past a crate is led back to it, until he has opened it.
         Ui.Waypoint.Choose(crates[0].Place);
         Vector2 goal = CrateManager.Current.CrateAt(crates[0].Place)!.Value;

@@ -14,6 +14,15 @@ public sealed class DragArea : Selectable
 
     public event Action<Vector2>? Dragged;
 
+    /// <summary>
+    /// What an arrow key does in an area that keys can reach: it gets the direction (y is down), and returns whether it has used
+    /// the key. If not, the focus leaves the area.
+    /// </summary>
+    public Func<Vector2, bool>? Steered { get; set; }
+
+    /// <summary>Raised when Enter or the gamepad's confirming button is pressed while the area has the focus.</summary>
+    public event Action? Confirmed;
+
     internal override bool KeepsDrags => true;
 
     internal override void BeginPress(Vector2 at)
@@ -26,5 +35,13 @@ public sealed class DragArea : Selectable
 
     internal override void EndPress(bool inside) => IsHeld = false;
 
-    internal override void Paint(Painter painter) { }
+    internal override void Submit() => Confirmed?.Invoke();
+
+    internal override bool Steer(int x, int y) => Steered?.Invoke(new Vector2(x, y)) == true;
+
+    internal override void Paint(Painter painter)
+    {
+        if (Reach)
+            Ring(painter, Area.Rect, Look.Corner, Feel().Focus);
+    }
 }

@@ -46,6 +46,9 @@ public sealed class MapView : Widget
     [field: NotCopied]
     public List<MapSign> Signs { get; } = [];
 
+    /// <summary>The place that the player points at, marked by a ring on the whole map; null if there is none.</summary>
+    public Vector2? Pointed { get; set; }
+
     /// <summary>The line of the running mission's route, from the player to the next stops. Empty without such a mission.</summary>
     [field: NotCopied]
     public List<Vector2> Way { get; } = [];
@@ -168,6 +171,38 @@ public sealed class MapView : Widget
             )
                 nearest = i;
         return nearest < 0 ? null : Signs[nearest];
+    }
+
+    /// <summary>
+    /// The one of these places to which an arrow key leads on the whole map: the nearest in its direction. It is chosen by where
+    /// the icons are seen, which may have been moved apart. Null if there is none on that side.
+    /// </summary>
+    /// <param name="way">The direction on the screen, where y is down.</param>
+    public Vector2? Next(IEnumerable<Vector2> places, Vector2 from, Vector2 way)
+    {
+        // Distance aside counts more than distance ahead, so that a row of places is followed to its end.
+        const float aside = 2;
+        const float steepest = 1.5f;
+        Vector2[] spots = SpreadSigns();
+        Vector2 start = SpotOf(from);
+        return places
+            .Select(place => (Place: place, Way: SpotOf(place) - start))
+            .Select(one =>
+                (
+                    one.Place,
+                    Ahead: Vector2.Dot(one.Way, way),
+                    Aside: MathF.Abs(one.Way.X * way.Y - one.Way.Y * way.X)
+                )
+            )
+            .Where(static one => one.Ahead > 1 && one.Aside <= steepest * one.Ahead)
+            .OrderBy(static one => one.Ahead + aside * one.Aside)
+            .Select(static one => (Vector2?)one.Place)
+            .FirstOrDefault();
+
+        Vector2 SpotOf(Vector2 place) =>
+            Signs.FindIndex(sign => sign.Place == place) is >= 0 and var at
+                ? spots[at]
+                : PointOf(place);
     }
 
     internal override void Paint(Painter painter)
@@ -320,7 +355,11 @@ public sealed class MapView : Widget
         foreach ((MapSign sign, Vector2 spot) in Signs.Zip(spots))
             PaintStalk(painter, PointOf(sign.Place), spot, sign.Colour);
         foreach ((MapSign sign, Vector2 spot) in Signs.Zip(spots))
+        {
+            if (sign.Place == Pointed)
+                painter.Circle(spot, SignRadius + 8, Look.White);
             PaintSign(painter, spot, sign, sign.IsSought ? SignRadius + 3 : SignRadius);
+        }
         foreach (Vector2 place in Others)
             PaintOther(painter, PointOf(place), 6);
         painter.Arrow(PointOf(Place), 15, Heading, Look.Accent);

@@ -40,6 +40,7 @@ sealed class PauseScreen : Screen
     /// <summary>The area of the pause menu's map. In an online room, the list of players can take its place.</summary>
     readonly RectArea map;
     readonly RectArea place;
+    readonly MiniMap places;
     readonly MapLegend legend;
 
     /// <summary>
@@ -119,10 +120,13 @@ sealed class PauseScreen : Screen
         place = middle.Add<RectArea>();
         GameObject picture = new("Map", middle);
         map = picture.Add<RectArea>();
-        MiniMap places = MiniMap.Add(picture, true);
+        places = MiniMap.Add(picture, true);
         places.TakeDestinations();
         legend = new MapLegend(root, places);
         legend.Object.Get<RectArea>()!.Pin(1, 0.5f, right: -56 - Broad - 16);
+        // From every button the way to the right leads to the legend's first line, and from there to the map.
+        foreach (Button button in side.GetAllInChildren<Button>(true))
+            button.ToTheRight = legend.Object;
         others = AddPlayers(middle);
         root.Add<MultiplayerOnlyChecker>().OnlineOnlyObjects = [players];
         Column view = right.Object.AddColumn("View");
@@ -189,7 +193,12 @@ sealed class PauseScreen : Screen
         Refresh();
     }
 
-    protected override void Frame() => legend.Refresh();
+    protected override void Frame()
+    {
+        legend.Refresh();
+        places.TakesKeys =
+            !others.Active && MissionController.Current is not { restrictMissionStarts: true };
+    }
 
     public override void Refresh()
     {

@@ -34,10 +34,46 @@ public sealed class MiniMap : Component
         return made;
     }
 
-    /// <summary>Lets clicks on the map choose where the player wants to go; a second one at the same place takes it back.</summary>
-    public void TakeDestinations() =>
-        Object.AddLayer("Choose").Add<DragArea>().Taken += at =>
+    /// <summary>The area over the map that takes clicks and keys; null on a map that takes none.</summary>
+    DragArea? chooser;
+
+    /// <summary>The place that arrow keys or a gamepad have led to.</summary>
+    Vector2? marked;
+
+    /// <summary>Whether keys and gamepads can reach the map.</summary>
+    public bool TakesKeys
+    {
+        set => chooser!.Reach = value;
+    }
+
+    /// <summary>
+    /// Lets the player choose on the map where he wants to go; a second time at the same place takes it back. Clicks choose any
+    /// place, arrow keys lead from sign to sign.
+    /// </summary>
+    public void TakeDestinations()
+    {
+        chooser = Object.AddLayer("Choose").Add<DragArea>();
+        chooser.Taken += at =>
             Waypoint?.Choose(view.SignAt(at)?.Place ?? CrateAt(at) ?? view.PlaceAt(at));
+        chooser.ReachedByKeys = () =>
+            marked = Waypoint?.Place ?? PlacesOf("").Cast<Vector2?>().MinBy(Far);
+        chooser.Steered = way =>
+        {
+            if (view.Next(PlacesOf(""), marked ?? view.Place, way) is not { } next)
+                return false;
+            marked = next;
+            return true;
+        };
+        chooser.Confirmed += () => Waypoint?.Choose(marked);
+
+        float Far(Vector2? place) => Vector2.Distance(place!.Value, view.Place);
+    }
+
+    /// <summary>The place of the sign that the player points at by mouse, keys or gamepad; null if there is none.</summary>
+    Vector2? Pointed =>
+        chooser is { HasFocus: true } ? marked
+        : Input.PadWasLast ? null
+        : view.SignAt(Input.MousePosition / (view.Area.Canvas.Living()?.UnitPixels ?? 1))?.Place;
 
     /// <summary>
     /// Chooses the next or previous sign on the map as destination: first the people who wait for the player, then all others
@@ -151,6 +187,10 @@ public sealed class MiniMap : Component
         view.Signs.Clear();
         Missions.Living()?.AddSigns(view.Signs);
         MarkDestination();
+        view.Pointed = chooser is { HasFocus: true } ? marked : null;
+        // A crate has no sign of its own.
+        if (view.Pointed is { } at && !view.Signs.Exists(sign => sign.Place == at))
+            view.Signs.Add(new MapSign(at, Pin, Color.White));
         if (isWhole)
             AddNames();
         view.Way.Clear();
@@ -175,15 +215,12 @@ public sealed class MiniMap : Component
     }
 
     /// <summary>
-    /// Names the people who wait on the map, the player's destination and the sign that the mouse points at, each with its
+    /// Names the people who wait on the map, the player's destination and the sign that he points at, each with its
     /// distance, and people also with the rare parts that they want.
     /// </summary>
     void AddNames()
     {
-        float pixels = view.Area.Canvas.Living()?.UnitPixels ?? 1;
-        Vector2? pointed = Input.PadWasLast
-            ? null
-            : view.SignAt(Input.MousePosition / pixels)?.Place;
+        Vector2? pointed = Pointed;
         for (int i = 0; i < view.Signs.Count; i++)
         {
             MapSign sign = view.Signs[i];
@@ -202,7 +239,7 @@ public sealed class MiniMap : Component
                 Name = string.Join(", ", facts.Where(static fact => fact != "")),
             };
         }
-        // The sign that the mouse points at comes last, so that no other name covers its own.
+        // The sign that he points at comes last, so that no other name covers its own.
         int last = view.Signs.FindIndex(sign => sign.Place == pointed);
         if (last < 0)
             return;
