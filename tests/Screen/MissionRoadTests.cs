@@ -401,6 +401,8 @@ public sealed class MissionRoadTests : GameFixture
         Hands.Click(Hands.Find(Labels.T("ToWorkshop"))!);
         Frames(30);
         Assert.Equal(MenusEnum.CarModMenu, Menu);
+        Hands.Press(Key.Down);
+        Assert.Equal(Labels.T(UpgradeButton.Names[0]), Interface.Focused!.Object.Name);
         Hands.Press(Key.Escape);
         Frames(5);
         Assert.Equal(MenusEnum.MissionSelectionMenu, Menu);

@@ -177,18 +177,20 @@ public sealed class WorkshopTests : YardFixture
     {
         NativeManager.playerData.score = 10_000;
         Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
-        Hands.Press(Key.Down, Key.Down, Key.Down);
+        // The page opens on the first upgrade.
+        Hands.Press(Key.Down, Key.Down);
         Selectable upgrade = Interface.Focused!;
         Assert.Equal(Labels.T(UpgradeButton.Names[UpgradeOffer.Wheels]), upgrade.Object.Name);
-        // The window, the price, and yes.
-        for (int i = 0; i < 3; i++)
-        {
-            Hands.Press(Key.Enter);
-            Frames(20);
-        }
+        // The window, then its price.
+        Hands.Press(Key.Enter);
+        Frames(20);
+        Hands.Press(Key.Enter);
         Until(() => build.wheelUpgradeLevel == 1);
-        Hands.Press(Key.Escape);
+        // One press more buys nothing, but leads back.
+        Frames(60);
+        Hands.Press(Key.Enter);
         Frames(30);
+        Assert.Equal(1, build.wheelUpgradeLevel);
         Assert.Same(upgrade, Interface.Focused);
     }
 

@@ -60,7 +60,15 @@ sealed class WorkshopScreen : Screen
     {
         // On the way back from a page such as the wheels', that page's button stays selected.
         upgrades[0].thisButton.IsFirst =
-            (MenusEnum)Ui.currentMenu is MenusEnum.CarSelectionMenu or MenusEnum.PauseMenu;
+            (MenusEnum)Ui.currentMenu
+                is not (
+                    MenusEnum.CarVisualModMenu
+                    or MenusEnum.WheelModMenu
+                    or MenusEnum.Suspension
+                    or MenusEnum.VehicleSetupMenu
+                    or MenusEnum.ColorModal
+                    or MenusEnum.CashShopMenu
+                );
         Refresh();
         // The workshop is always shown by day, so switch the yard's light to that.
         if (Ui.isMenu && GameObject.FindFirst<LightmapLoader>() is { } lighting)

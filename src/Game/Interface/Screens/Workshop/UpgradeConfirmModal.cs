@@ -38,6 +38,8 @@ sealed class UpgradeConfirmModal : Screen
     /// </summary>
     readonly StatBar[] bars;
 
+    readonly Button back;
+
     /// <summary>Buttons that buy for points, gold and rare parts.</summary>
     public Button[] BuyButtons { get; }
 
@@ -81,6 +83,7 @@ sealed class UpgradeConfirmModal : Screen
         GameObject page = root.AddPage(" ", () => ui.Leave(root));
         Row halves = page.AddRow("Halves").Growing();
         halves.Across = Align.Stretch;
+        back = root.GetAllInChildren<Button>(true).Find(static button => button.IsBack)!;
         GameObject panel = halves.Object.AddPanel();
         panel.Get<Column>()!.Wide(Room.Medium);
         // An opaque background, so that the menu behind this window doesn't shine through.
@@ -131,9 +134,14 @@ sealed class UpgradeConfirmModal : Screen
             Ui.Workshop.StartUpgradePurchase(currency);
     }
 
-    /// <summary>Sells nothing for a moment, because the player has just bought a level.</summary>
+    /// <summary>
+    /// Sells nothing for a moment, because the player has just bought a level. The key that bought it then leads back: pressed once
+    /// more, it must not buy the next level.
+    /// </summary>
     public void Rest()
     {
+        if (Input.KeysWereLast)
+            back.Focus();
         (rests, restsUntil) = (true, Clock.RealTime + Pause);
         Refresh();
     }
