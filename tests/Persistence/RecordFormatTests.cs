@@ -110,6 +110,7 @@ public class RecordFormatTests
           Int32: missionsCompleted
           SavedGoals: goals
           Single: racePace
+          Dictionary<Int32,List<String>>: errands
         SavedGoals
           List<GameGoal>: goals
           DateTime: goalsExpiryTime
@@ -175,7 +176,7 @@ public class RecordFormatTests
                         {
                             data1 = new(),
                             data2 = new(),
-                            progress = new() { goals = new() },
+                            progress = new() { goals = new(), errands = [] },
                         }
                     )
                 )

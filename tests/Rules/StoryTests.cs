@@ -32,15 +32,17 @@ public sealed class StoryTests : GameFixture
         ModelTemplates.Install();
         SpecialMission letter = Add();
         (letter.thisSpecialMissionId, letter.thisSpecialMissionCompletionToSet) = (6, 8);
+        PlayerProgress progress = NativeManager.playerData3.Progress;
+        progress.KeepTime("Desert_CanyonRoad", 5);
         SpecialMissionManager.Reach(1, 6);
         SpecialMissionManager.Offered = letter;
         Favour[] wanted = letter.Favours;
         Assert.Equal([MissionKind.Race, MissionKind.Run], wanted.Select(static one => one.Kind));
 
-        // The last of four has beaten nobody.
-        PlayerProgress progress = NativeManager.playerData3.Progress;
-        progress.KeepTime("Desert_CanyonRoad", 5);
-        progress.KeepPlace("Tundra_LakeSprint", 4);
+        // What he drove before he was asked brings nothing, and the last of four has beaten nobody.
+        Assert.Equal([false, false], wanted.Select(static one => one.IsDone));
+        Favour.Note("Desert_CanyonRoad", 0);
+        Favour.Note("Tundra_LakeSprint", 4);
         Assert.Equal([false, true], wanted.Select(static one => one.IsDone));
         Ui.Story.Listen();
         Hands.Frame();
@@ -56,10 +58,13 @@ public sealed class StoryTests : GameFixture
         Hands.Press(Key.Escape);
         Assert.Equal(1, Clock.TimeScale);
 
-        progress.KeepPlace("Tundra_LakeSprint", 3);
+        Favour.Note("Tundra_LakeSprint", 3);
         Ui.Story.Listen();
         Hands.Frame();
         Assert.NotNull(Hands.Find(Labels.T("StoryStart")));
+        // In saves from before such were noted, earlier drives still count.
+        progress.errands = null;
+        Assert.Equal([false, true], wanted.Select(static one => one.IsDone));
     }
 
     /// <summary>Each thing that is missing leads to the next mission that brings it, and at last a button to who waits for it all.</summary>
@@ -74,15 +79,13 @@ public sealed class StoryTests : GameFixture
         missions.DeserializeMissionInfos();
         missions.inited = true;
         Favour[] wanted = Favour.Of(Bruno, 6);
-        PlayerProgress progress = NativeManager.playerData3.Progress;
         foreach (Favour favour in wanted)
         {
             ShowResult();
             Hands.Click(Hands.Find(FavourList.Tell(favour))!);
             MissionOffer picked = missions.Picked.Offer;
             Assert.Equal((favour.Level.Number, favour.Kind), (picked.Level, picked.Kind));
-            progress.KeepTime(picked.Name, 5);
-            progress.KeepPlace(picked.Name, 2);
+            Favour.Note(picked.Name, 2);
             Assert.True(favour.IsDone);
         }
 

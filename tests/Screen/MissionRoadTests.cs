@@ -650,10 +650,6 @@ public sealed class MissionRoadTests : GameFixture
         StandAt(150);
         Frames(660);
         Assert.False(IsOffered());
-        // Ines needs nothing more from elsewhere for the mission after it.
-        PlayerProgress progress = NativeManager.playerData3.Progress;
-        progress.KeepTime("Badlands_PostRoad", 5);
-        progress.KeepTime("Badlands_CrawlSlots", 5);
         // A new player isn't bothered with rare parts: he gets enough of them for the first drives, which are paid for at once.
         Preferences.SetBool("toldOfRareParts", false);
         Ui.Story.Listen();
@@ -677,7 +673,11 @@ public sealed class MissionRoadTests : GameFixture
         Assert.InRange(Vector3.Distance(following.Position, stand), 0, 70);
         Frames(600);
         Assert.InRange(Vector3.Distance(stand, truck.Position), 0, 0.2f);
-        // The arrow leads on to it.
+        // Once Ines has what she needs from elsewhere for it, the arrow leads on to it.
+        Assert.Null(Ui.Waypoint.Place);
+        Favour.Note("Badlands_PostRoad", 0);
+        Favour.Note("Badlands_CrawlSlots", 0);
+        Ui.Waypoint.LeadToStory();
         Assert.Equal(new Vector2(following.Position.X, following.Position.Z), Ui.Waypoint.Place);
         Assert.True(PlayerVehicle.Driver!.brakesLocked);
         // As long as somebody speaks, nobody else asks: the same key would answer both.

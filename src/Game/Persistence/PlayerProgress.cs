@@ -23,6 +23,12 @@ public sealed class PlayerProgress
     /// </summary>
     public float racePace;
 
+    /// <summary>
+    /// The missions that the player has done well for a story since its character asked for such, by the number of its series. If
+    /// a series isn't here, an older version of the game saved it, in which those done earlier counted, too.
+    /// </summary>
+    public Dictionary<int, List<string>>? errands;
+
     /// <summary>Worst finishing position in a race that is saved as a result.</summary>
     const int LowestPlace = 3;
 
@@ -43,6 +49,16 @@ public sealed class PlayerProgress
 
     /// <summary>Stores how fast the player usually drives in races.</summary>
     public void KeepRacePace(float pace) => racePace = pace;
+
+    /// <summary>Begins to count for what the character of a series asks for now.</summary>
+    public void BeginErrands(int track) => (errands ??= [])[track] = [];
+
+    /// <summary>Stores that the player has done a mission well for which the character of a series had asked.</summary>
+    public void KeepErrand(int track, string key)
+    {
+        if (errands?.GetValueOrDefault(track) is { } done && !done.Contains(key))
+            done.Add(key);
+    }
 
     /// <summary>Counts a won mission.</summary>
     public void CountWin() => missionsCompleted++;

@@ -357,12 +357,14 @@ sealed class WinScreen : Screen
             next.Label = Story.TellWay(errand.thisSpecialMissionTrack);
         else if (following != null)
             NameNext(new MissionOffer(following!));
-        // The loser wants his revenge.
+        // The loser wants his revenge, and who has brought something for a story stays with it.
+        Button? story = gifts[0].Way;
         Button first =
             hasRivals && !result.IsWon && !isNew && again.Object.Active ? again
+            : story != null ? story
             : next.Object.Active ? next
             : on;
-        foreach (Button way in (Button[])[next, on, again])
+        foreach (Button way in (Button[])[next, on, again, .. story == null ? [] : new[] { story }])
             (way.IsFirst, way.Kind) =
                 way == first ? (true, ButtonKind.Main) : (false, ButtonKind.Normal);
         if (isNew)

@@ -144,7 +144,7 @@ public sealed class MissionResults(Mission mission)
         PlayerProgress progress = NativeManager.playerData3.Progress;
         if (!mission.singleUse && Session.Current.ftueActive)
         {
-            // The first drive sets no record, but nobody would understand why his first race shouldn't count for Bruno.
+            // The first drive sets no record, but nobody would understand why his place in his first race isn't kept.
             if (Kind.HasRivals)
                 progress.KeepPlace(mission.missionName, Standing);
             return opened;
@@ -177,6 +177,7 @@ public sealed class MissionResults(Mission mission)
         progress.CountWin();
         if (Kind.HasRivals)
             progress.KeepPlace(mission.missionName, Standing);
+        Favour.Note(mission.missionName, Standing);
         return opened;
     }
 

@@ -57,27 +57,22 @@ public partial class MissionSelectionManager
             if (before is [.., Errand, _] && Errands.FirstOrDefault() is { Failures: > 0 } lost)
                 return lost;
             float engine = PlayerVehicle.Upgrader.Living()?.EngUpgradeLevel ?? 0;
-            MissionKind[] wanted =
-            [
-                .. Favour
-                    .Open.Where(static wish => wish.Favour.Level == LevelList.Current)
-                    .Select(static wish => wish.Favour.Kind),
-            ];
-            Mission[] open =
-            [
-                .. all[(place + 1)..]
-                    .Concat(all[..place])
-                    .Where(IsOpen)
-                    .Concat(Errands)
-                    .OrderBy(mission =>
-                        mission is not SpecialMission && !wanted.Contains(mission.Kind)
-                    )
-                    .ThenBy(mission => Array.IndexOf(before, SortOf(mission)))
-                    .ThenBy(static mission => Array.IndexOf(sorts, SortOf(mission))),
-            ];
-            return open.FirstOrDefault(static mission =>
-                    mission is SpecialMission || !new MissionOffer(mission).IsDone
-                ) ?? open.FirstOrDefault();
+            Favour[] wanted = [.. Favour.Open.Select(static wish => wish.Favour)];
+            return all[(place + 1)..]
+                .Concat(all[..place])
+                .Where(IsOpen)
+                .Concat(Errands)
+                .OrderBy(mission => !IsForStory(mission))
+                .ThenBy(static mission =>
+                    mission is not SpecialMission && new MissionOffer(mission).IsDone
+                )
+                .ThenBy(mission => Array.IndexOf(before, SortOf(mission)))
+                .ThenBy(static mission => Array.IndexOf(sorts, SortOf(mission)))
+                .FirstOrDefault();
+
+            bool IsForStory(Mission mission) =>
+                mission is SpecialMission
+                || Array.Exists(wanted, favour => favour.Needs(mission.missionName));
 
             bool IsOpen(Mission mission) =>
                 !mission.IsSpent
@@ -91,9 +86,24 @@ public partial class MissionSelectionManager
         }
     }
 
-    /// <summary>The mission that a character in this level wants to be driven now, if there is one.</summary>
-    static IEnumerable<Mission> Errands =>
-        SpecialMissionManager.Find(static mission => !mission.IsWaiting) is { } errand
-            ? [errand]
-            : [];
+    /// <summary>
+    /// The mission that a character in this level wants to be driven now, if there is one. Nobody new is suggested to a player who is
+    /// in the middle of a story.
+    /// </summary>
+    static IEnumerable<Mission> Errands
+    {
+        get
+        {
+            bool isInStory = Enumerable
+                .Range(0, SpecialMissionManager.vehicleIds.Length)
+                .Any(SpecialMissionManager.IsUnderWay);
+            return
+                SpecialMissionManager.Find(mission =>
+                    !mission.IsWaiting && (mission.Stage > 0 || !isInStory)
+                )
+                    is { } errand
+                ? [errand]
+                : [];
+        }
+    }
 }

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// A thing that a character needs before the player may drive his next mission. Missions of one kind in some level bring it to
-/// whoever does well in them, whether before or after he is asked for it.
+/// whoever does well in them after he was asked for it.
 /// </summary>
 /// <param name="Thing">Text id of what the character needs.</param>
 /// <param name="Kind">The kind of mission that brings it.</param>
@@ -14,6 +14,9 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
 {
     /// <summary>All that the characters need, by the number of their series and that of the mission before which they need it.</summary>
     static readonly Lazy<ILookup<(int Track, int Mission), Favour>> all = new(ReadAll);
+
+    /// <summary>Number of the character's series.</summary>
+    int Track { get; init; }
 
     /// <summary>The missions of this kind in that level.</summary>
     readonly Lazy<SerializedMissionInfo[]> missions = new(() =>
@@ -50,15 +53,39 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
     /// <summary>Whether the player has done enough of these missions well.</summary>
     internal bool IsDone => Done >= Number;
 
-    /// <summary>How many of these missions the player has done well.</summary>
-    internal int Done => missions.Value.Count(IsWellDone);
+    /// <summary>How many of these missions the player has done well for the character.</summary>
+    internal int Done => missions.Value.Count(Counts);
 
-    /// <summary>How many more of these missions the player has to do well.</summary>
-    internal int Missing => Math.Max(0, Number - Done);
-
-    /// <summary>Name of the first of these missions that the player hasn't done well yet; empty if there is none.</summary>
+    /// <summary>
+    /// Name of the first of these missions that would bring it nearer, one that the player has never done well if there is any; empty
+    /// if there is none.
+    /// </summary>
     internal string Next =>
-        Array.Find(missions.Value, static mission => !IsWellDone(mission))?.missionName ?? "";
+        missions
+            .Value.Where(mission => !Counts(mission))
+            .OrderBy(IsWellDone)
+            .FirstOrDefault()
+            ?.missionName
+        ?? "";
+
+    /// <summary>Whether a mission would bring it nearer.</summary>
+    internal bool Needs(string mission) =>
+        !IsDone && Array.Exists(missions.Value, one => one.missionName == mission && !Counts(one));
+
+    /// <summary>
+    /// Notes that the player has finished a mission, for all who have asked for such. Against rivals, only the first three places count.
+    /// </summary>
+    internal static void Note(string mission, int place)
+    {
+        foreach ((int track, Favour favour) in Open)
+            if (favour.Needs(mission) && (!favour.Kind.HasRivals || place is >= 1 and <= 3))
+                NativeManager.playerData3.Progress.KeepErrand(track, mission);
+    }
+
+    bool Counts(SerializedMissionInfo mission) =>
+        NativeManager.playerData3.Progress.errands?.GetValueOrDefault(Track) is { } done
+            ? done.Contains(mission.missionName)
+            : IsWellDone(mission);
 
     /// <summary>In time, or against rivals in one of the first three places.</summary>
     static bool IsWellDone(SerializedMissionInfo mission)
@@ -98,7 +125,7 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
             from line in section.Lines
             let favour = Read(line.Text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             where favour is not null
-            select (place, favour)
+            select (place, favour: favour with { Track = place.Item1 })
         ).ToLookup(static found => found.place, static found => found.favour);
 
     static int ValueOf(string key, TextSection section) =>

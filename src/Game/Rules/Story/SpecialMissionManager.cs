@@ -56,9 +56,20 @@ public static class SpecialMissionManager
         return SpecialMissionsInfo.IsOpening(stage) ? stage - 1 : stage;
     }
 
-    /// <summary>Stores the stage that the player has reached in a series of special missions.</summary>
-    public static void Reach(int track, int stage) =>
+    /// <summary>
+    /// Stores the stage that the player has reached in a series of special missions. Its character may ask for new things then.
+    /// </summary>
+    public static void Reach(int track, int stage)
+    {
+        // Who has only paid for a mission has brought before what it needs.
+        if (stage != StageOf(track) && !SpecialMissionsInfo.IsOpening(stage))
+            NativeManager.playerData3.Progress.BeginErrands(track);
         AuxCell.SpecialTrack(track).Of(NativeManager.playerData3) = stage;
+    }
+
+    /// <summary>Whether the player has begun a series and not finished it.</summary>
+    internal static bool IsUnderWay(int track) =>
+        StageOf(track) is > 0 and < GarageManager.ProjectSteps;
 
     /// <summary>
     /// Loads one of the vehicles that come with the special missions, with its parts and paint; null if there is no such

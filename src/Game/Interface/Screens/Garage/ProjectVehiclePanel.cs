@@ -16,6 +16,9 @@ sealed class ProjectVehiclePanel : Screen
     readonly Text ProgressText;
     public Slider ProgressBar { get; }
     readonly Text InstructionsText;
+
+    /// <summary>What the vehicle still needs, and the ways there.</summary>
+    readonly FavourWays ways;
     readonly Button CompleteButton;
 
     /// <summary>Id of the shop item that completes the restoration of the selected vehicle.</summary>
@@ -43,7 +46,7 @@ sealed class ProjectVehiclePanel : Screen
         Row foot = page.AddRow("Foot");
         foot.Object.AddSpace();
         GameObject facts = foot.Object.AddPanel();
-        facts.Get<RectArea>()!.Size = new Vector2(560, 0);
+        facts.Get<RectArea>()!.Size = new Vector2(680, 0);
         Row head = facts.AddRow("Head");
         NameText = head.Object.AddText("LIL TIMMY", TextStyle.Title).Growing();
         head.Object.AddButton("", () => CycleCar(false), icon: "left").PageStep = -1;
@@ -51,6 +54,7 @@ sealed class ProjectVehiclePanel : Screen
         ProgressText = facts.AddText(T("restorationProgress", 70), TextStyle.Body, Tone.Accent);
         ProgressBar = facts.AddBar(0);
         InstructionsText = facts.AddParagraph(T("completeMoreSpecialMissions"));
+        ways = new FavourWays(facts, ui);
         CompleteButton = facts.AddButton(
             T("completeNowGold", 400),
             BuyVehicleForGold,
@@ -86,6 +90,10 @@ sealed class ProjectVehiclePanel : Screen
                 : Labels.T(left > 0 ? "completeMoreSpecialMissions" : "vehicleReadyForGarage");
         if (AccountNews.PartsForStory(track) is { Length: > 0 } parts)
             InstructionsText.Content += $" {Labels.T("StoryWants", parts)}";
+        if (left > 0)
+            ways.Show(track, done);
+        else
+            ways.Hide();
         finalizerId = Garage.projectFinalizerIds?.ElementAtOrDefault(yard.activeProjectCar) ?? "";
         goldPrice = ProjectOffer.GoldFor(project, finalizerId);
         CompleteButton.Label =

@@ -64,7 +64,11 @@ sealed class AllMissionsScreen : Screen
     /// to the main menu.
     /// </summary>
     void LeaveInYard() =>
-        Ui.ShowMenuEnum(Ui.YardWalk.IsInGarage ? MenusEnum.CarModMenu : MenusEnum.MainMenu);
+        Ui.ShowMenuEnum(
+            Ui.lastMenu == (int)MenusEnum.ProjectVehicle ? MenusEnum.ProjectVehicle
+            : Ui.YardWalk.IsInGarage ? MenusEnum.CarModMenu
+            : MenusEnum.MainMenu
+        );
 
     /// <summary>Chooses the level and the kind of the mission that was started last.</summary>
     void ReturnToLast()

@@ -195,7 +195,7 @@ sealed class CharacterScreen : Screen
             "StoryPromise",
             VehicleNames.Of(new VehiclePreset(SpecialMissionManager.vehicleIds[track])),
             series.Count,
-            series.Sum(static mission => mission.Favours.Sum(static favour => favour.Missing))
+            series.Sum(static mission => mission.Favours.Sum(static favour => favour.Number))
         );
     }
 

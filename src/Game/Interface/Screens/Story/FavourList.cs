@@ -7,23 +7,15 @@ namespace Vostrane.Game;
 static class FavourList
 {
     /// <summary>
-    /// The character's words and, in green, a line for each thing that the player has brought; empty if he needs nothing. For those
-    /// that are missing there are buttons: <see cref="FavourWays"/>.
+    /// The character's words about what he still needs; empty if that is nothing. The things themselves stand in a list below:
+    /// <see cref="FavourWays"/>.
     /// </summary>
     /// <param name="track">Number of the story's series of missions.</param>
     /// <param name="mission">Number of the next mission in that series.</param>
-    public static string Tell(int track, int mission)
-    {
-        Favour[] all = Favour.Of(track, mission);
-        return Array.TrueForAll(all, static favour => favour.IsDone)
+    public static string Tell(int track, int mission) =>
+        Array.TrueForAll(Favour.Of(track, mission), static favour => favour.IsDone)
             ? ""
-            : string.Join(
-                "\n",
-                all.Where(static favour => favour.IsDone)
-                    .Select(static favour => $"<color=green>– {Tell(favour)}</color>")
-                    .Prepend($"{T($"Special{track}Stage{mission}_first")}\n")
-            );
-    }
+            : T($"Special{track}Stage{mission}_first");
 
     /// <summary>Names a thing that a character needs, and what brings it.</summary>
     public static string Tell(Favour favour)
@@ -36,7 +28,7 @@ static class FavourList
             T(favour.Level.TextId)
         );
         return !favour.IsDone && favour.Done > 0
-            ? $"{line} {T("DoneOf", favour.Done, favour.Number)}"
+            ? $"{line}. {T("DoneOf", favour.Done, favour.Number)}"
             : line;
     }
 

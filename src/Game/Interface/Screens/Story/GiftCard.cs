@@ -14,6 +14,9 @@ sealed class GiftCard
     readonly Text news;
     readonly FavourWays ways;
 
+    /// <summary>The button to what comes next in the story; null if none is shown.</summary>
+    public Button? Way => card.Active ? ways.First : null;
+
     public GiftCard(GameObject parent, UIManager ui)
     {
         card = parent.AddInset();
@@ -40,7 +43,7 @@ sealed class GiftCard
         words.Content = Labels.T($"{gift.Favour.Thing}Given");
         news.Content = FavourList.TellOf(gift);
         if (isFree)
-            ways.Show(gift.Track, SpecialMissionManager.StageOf(gift.Track));
+            ways.Show(gift.Track, SpecialMissionManager.StageOf(gift.Track), ticks: false);
         else
             ways.Hide();
     }
