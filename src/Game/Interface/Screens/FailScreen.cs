@@ -69,19 +69,31 @@ sealed class FailScreen : Screen
             (reached.Object.Active, reached.Content) = (true, place);
         else
             ShowReached(mission);
-        bool hasSunk = mission is { Trouble.WasDrowned: true };
-        advice.Object.Active =
-            text == T("FAILTEXT1")
-            && (hasSunk || mission is { Trouble.WasBogged: true, ShowsWay: true });
-        advice.Content = hasSunk
-            ? T("DrownedAdvice", KeyGuide.NameOf(Keys.Reset))
-            : T("SlowAdvice", KeyGuide.NameOf(Keys.Range));
+        string? tip = text == T("FAILTEXT1") && mission.Living() is { } late ? TipFor(late) : null;
+        (advice.Object.Active, advice.Content) = (tip is not null, tip ?? "");
         if (mission == null || Session.Current.dailyRaceMode)
             tyres.Hide();
         else
             tyres.Show(new MissionOffer(mission!));
         OfferHandling(mission);
     }
+
+    /// <summary>Least number of seconds lost by being put back that are worth a tip.</summary>
+    const float Costly = 5;
+
+    /// <summary>What helps against the trouble that cost the player his time in a mission; null if he had none.</summary>
+    static string? TipFor(Mission mission) =>
+        mission.Trouble switch
+        {
+            { WasDrowned: true } => T("DrownedAdvice", KeyGuide.NameOf(Keys.Reset)),
+            { WasTipped: true } => T("TippedAdvice", KeyGuide.NameOf(Keys.Reset)),
+            { WasBogged: true } when mission.ShowsWay => T(
+                "SlowAdvice",
+                KeyGuide.NameOf(Keys.Range)
+            ),
+            { LostPutBack: >= Costly and var lost } => WinScreen.Tell((Setback.PutBack, lost)),
+            _ => null,
+        };
 
     /// <summary>Offers the handling help if the player has lost a race beside the road, and says what that cost him.</summary>
     void OfferHandling(Mission? mission)

@@ -4,7 +4,7 @@ using static Vostrane.Game.PremiumConsumable;
 namespace Vostrane.Game;
 
 /// <summary>Opens the crate when a vehicle drives into it, and pays its reward.</summary>
-public partial class Crate : IContactBegin
+public partial class Crate : IContactBegin, IContactStay
 {
     /// <summary>Least number of seconds between opening two crates.</summary>
     const float Pause = 3;
@@ -24,11 +24,37 @@ public partial class Crate : IContactBegin
             Open(vehicle);
     }
 
+    /// <summary>Also opens the crate for somebody who touched it too soon after another one, and now pushes it along.</summary>
+    public void OnContactStay(Contact contact) => OnContactBegin(contact);
+
+    /// <summary>Distance in metres from the middle of the longest truck within which its wheels may touch the crate.</summary>
+    const float WheelsReach = 8;
+
+    /// <summary>
+    /// Opens the crate when a wheel presses against it: wheels feel their way and don't collide, and large ones would push the
+    /// crate along for ever.
+    /// </summary>
+    protected override void OnPhysicsStep()
+    {
+        if (
+            PlayerVehicle.Current.Living() is not { axles: { } axles } player
+            || Vector3.DistanceSquared(player.Position, Position) > WheelsReach * WheelsReach
+            || Get<RigidBody>() is not { } body
+        )
+            return;
+        foreach (Wheel wheel in axles.allWheels)
+            if (ReferenceEquals(wheel.newContavo.hitRigidbody, body))
+            {
+                Open(player);
+                return;
+            }
+    }
+
     void Open(VehicleInfo vehicle)
     {
         // The clock starts at 0 again with each game, so a lastOpened later than now is from an earlier game and doesn't
         // count.
-        if (inWater || Clock.Time - lastOpened is >= 0 and <= Pause)
+        if (inWater || IsFlying || Clock.Time - lastOpened is >= 0 and <= Pause)
             return;
         if (MultiplayerManager.InRoom)
         {

@@ -129,7 +129,8 @@ public partial class Mission
             drivetrain.body!.Velocity.Length(),
             MathF.Abs(wheels.wheelTireVelo),
             mobileCarController!.resetTimeout,
-            drivetrain.Engine.IsDrowned
+            drivetrain.Engine.IsDrowned,
+            drivetrain.body.Object.Up.Y
         );
     }
 

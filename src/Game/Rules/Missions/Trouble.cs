@@ -102,6 +102,17 @@ sealed class Trouble
     /// <summary>Whether the vehicle has sunk into deep water in this drive.</summary>
     public bool WasDrowned => drowned > Sunk;
 
+    /// <summary>
+    /// Seconds for which the vehicle lay on its side or roof, and from how many on that has really held the player up. It lies there
+    /// if its "up" vector is lower than <c>Upright</c>.
+    /// </summary>
+    float lay;
+    const float Tumbled = 2;
+    const float Upright = 0.35f;
+
+    /// <summary>Whether the vehicle has rolled over in this drive and lay there for some time.</summary>
+    public bool WasTipped => lay > Tumbled;
+
     /// <summary>A mishap that cost fewer seconds than this didn't decide a race.</summary>
     const float Slight = 2;
 
@@ -134,12 +145,22 @@ sealed class Trouble
     /// <param name="tread">Speed in metres a second of the driven wheels' treads.</param>
     /// <param name="isPutBack">Whether the vehicle was put back on its wheels a moment ago.</param>
     /// <param name="isDrowned">Whether the engine is under water.</param>
-    public void Step(float? aside, float speed, float tread, bool isPutBack, bool isDrowned)
+    /// <param name="up">Height of the vehicle's "up" vector: 1 is upright, 0 on its side, -1 on its roof.</param>
+    public void Step(
+        float? aside,
+        float speed,
+        float tread,
+        bool isPutBack,
+        bool isDrowned,
+        float up = 1
+    )
     {
         if (isDrowned)
             drowned += Clock.Delta;
         hasStarted |= speed > Slow;
-        if (speed < Slow && tread > speed + Spinning)
+        if (up < Upright)
+            lay += Clock.Delta;
+        else if (speed < Slow && tread > speed + Spinning)
             spun += Clock.Delta;
         bool slips =
             hasStarted
@@ -148,6 +169,8 @@ sealed class Trouble
         slipped = slips ? slipped + Clock.Delta : 0;
         stood = hasStarted && aside is not null && speed < Standing ? stood + Clock.Delta : 0;
         HasLeftRoad = HasSlipped && aside > Off;
+        if (hasStarted && isPutBack && !wasPutBack)
+            LostPutBack += PuttingBack;
         if (aside is not null)
         {
             CountLosses(speed, isPutBack && !wasPutBack);
@@ -161,10 +184,7 @@ sealed class Trouble
     void CountLosses(float speed, bool isPutBackNow)
     {
         if (hasStarted && isPutBackNow)
-        {
-            LostPutBack += PuttingBack;
             settledAt = Clock.Time + PuttingBack;
-        }
         if (!hasStarted || Clock.Time < settledAt)
             return;
         if (lastSpeed - speed > Blow)

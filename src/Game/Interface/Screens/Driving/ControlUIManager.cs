@@ -296,9 +296,9 @@ sealed partial class ControlUIManager : Screen
         first.Step(Driver!);
         // Low range or a winch would cost more of a race than the way back to its road.
         if (missed.Helps && !stuck.IsUnderWater)
-            stuck.Forget();
+            stuck.Rest();
         stuck.Step(Vehicle!, Drive!);
-        SwitchWatcher.Step(stuck.IsHeldUp, hands.ShowsPedals);
+        SwitchWatcher.Step(stuck.IsHeldUp || missed.Helps, hands.ShowsPedals);
         winch.Step(Vehicle!);
         Pedals.PollTouches();
         Pedals.WorkByMouse(WinchControls.Aims);

@@ -16,11 +16,7 @@ sealed class StuckHint
     const float AtWalls = 2;
     const float UnderWater = 0.3f;
 
-    /// <summary>
-    /// Seconds for which the hint stays after the wheels have stopped spinning. If the vehicle rolls again, the hint
-    /// disappears after <see cref="Relief"/> seconds.
-    /// </summary>
-    const float Reading = 12;
+    /// <summary>Seconds after which the hint disappears when the vehicle rolls again.</summary>
     const float Relief = 1;
 
     /// <summary>
@@ -91,9 +87,19 @@ sealed class StuckHint
     /// <summary>Whether the hint is shown.</summary>
     public bool IsShown => ground.Active;
 
-    /// <summary>Whether the vehicle doesn't get on, so that the switches that help should be there, also before the hint.</summary>
-    public bool IsHeldUp => ground.Active || stuck > Held;
+    /// <summary>
+    /// Whether the vehicle doesn't get on, so that the switches that help should be there: also before the hint, and until the
+    /// vehicle is free, whatever its driver tries or doesn't try.
+    /// </summary>
+    public bool IsHeldUp => ground.Active || heldAt is not null;
     const float Held = 1;
+
+    /// <summary>
+    /// The place where the vehicle got stuck; null if it is free. In a hollow it may roll to and fro by some metres: it is free
+    /// only <see cref="Away"/> metres from there.
+    /// </summary>
+    Vector3? heldAt;
+    const float Away = 8;
 
     /// <summary>Whether the hint tells what helps a truck whose engine is under water.</summary>
     public bool IsUnderWater => ground.Active && trouble == Trouble.Drowned;
@@ -113,17 +119,28 @@ sealed class StuckHint
     }
 
     /// <summary>Hides the hint because the vehicle was just put back: the player knows the key, and stands free.</summary>
-    public void Forget() => left = stuck = tipped = 0;
+    public void Forget()
+    {
+        Rest();
+        heldAt = null;
+    }
+
+    /// <summary>Hides the hint while another one tells the player what helps.</summary>
+    public void Rest() => left = stuck = tipped = 0;
 
     /// <summary>Shows or hides the hint; called in each frame.</summary>
     public void Step(VehicleInfo vehicle, Drivetrain drive)
     {
         left -= Clock.Delta;
         tipped = vehicle.Object.Up.Y < Upright ? tipped + Clock.Delta : 0;
+        if (stuck > Held)
+            heldAt = vehicle.Position;
+        if (heldAt is { } place && Vector3.Distance(vehicle.Position, place) > Away)
+            heldAt = null;
         if (PlayerVehicle.Driver is { waitToStart: true })
             // Before the start, players already press the throttle while the vehicle is held. That doesn't count as being
             // stuck, and a hint from before the start is out of date.
-            stuck = left = 0;
+            Forget();
         else if (tipped > Rolling)
             (trouble, left, stuck) = (Trouble.Tipped, Relief, 0);
         else if (Vector3.Distance(vehicle.Position, from) > Rocking)
@@ -135,6 +152,10 @@ sealed class StuckHint
                 is { brakesLocked: false, throttleInput: > Pressed }
             || drive.Engine.IsUnderWater
             || Spins(drive)
+            // Who has given up still needs the hint.
+            || heldAt is { } hollow
+                && Vector3.Distance(vehicle.Position, hollow) < Rocking
+                && PlayerVehicle.Driver is { brakesLocked: false }
         )
         {
             stuck += Clock.Delta;
@@ -153,7 +174,7 @@ sealed class StuckHint
                     _ => AtWalls,
                 }
             )
-                (left, trouble) = (Reading, found);
+                (left, trouble) = (Relief, found);
         }
         var now = (
             trouble,
