@@ -28,6 +28,9 @@ static class RacePlaces
     const float Closest = 0.3f;
     const float Widest = 6;
 
+    /// <summary>The parts of a race whose times are told after a drive without rivals.</summary>
+    const int Splits = 20;
+
     /// <summary>Seconds after which the rivals' distances are told again.</summary>
     const int Glance = 8;
 
@@ -116,6 +119,7 @@ static class RacePlaces
         int lastPlace = 0;
         float widest = 0;
         string leads = "";
+        List<float> splits = [];
         while (missions.restrictMissionStarts && time < Longest)
         {
             HandTrials.Result way = HandTrials.Drive(
@@ -172,6 +176,8 @@ static class RacePlaces
             }
             time += ProvingGround.Frame;
             done = player.GetDistance();
+            while (splits.Count < Splits - 1 && player.PartDone >= (splits.Count + 1f) / Splits)
+                splits.Add(standings.Elapsed);
             changes += standings.playerPosition != lastPlace ? 1 : 0;
             lastPlace = standings.playerPosition;
             float near = Widest * MathF.Max(done / time, 3);
@@ -195,7 +201,7 @@ static class RacePlaces
             if (result is null)
                 return $"gave up after {time:0} s, put back {putBack} times{mishaps}";
             if (field.Length == 1)
-                return $"{player.Seconds:0.0} s alone, par {player.ParTime:0.0} s, lost {race.Trouble.LostBeside:0} s beside, {race.Trouble.LostAtHits:0} at hits, {race.Trouble.LostPutBack:0} put back{mishaps}";
+                return $"{player.Seconds:0.0} s alone, par {player.ParTime:0.0} s, lost {race.Trouble.LostBeside:0} s beside, {race.Trouble.LostAtHits:0} at hits, {race.Trouble.LostPutBack:0} put back{mishaps}\nsplits {string.Join(" ", splits.Select(split => $"{1000 * split / player.Seconds:0}"))}";
             float pace = done / time;
             float gap =
                 result.Place > 1

@@ -428,19 +428,20 @@ public class RivalTests : VehicleTest
     }
 
     /// <summary>
-    /// Rivals suit a player by how he drove before; during a race they keep their own pace, but for the small part of their time
-    /// that they may wait.
+    /// Rivals suit a player by how he drove before. In a race they have times of their own, so that a driver who tries again has to beat
+    /// the same ones, however he drives.
     /// </summary>
     [Fact]
-    public void ARivalsTimeFollowsThePlayersLastRacesMoreThanThisOne()
+    public void ARivalsTimeFollowsThePlayersLastRacesAndNotThisOne()
     {
         OpenAccount();
         UsualPace.Learn(0.8f, 0);
         float besideASnail = TimeForARound(3);
-        float besideARacer = TimeForARound(25);
-        Assert.InRange(besideARacer / besideASnail, 0.75f, 1.1f);
+        Assert.InRange(TimeForARound(25) / besideASnail, 0.95f, 1.01f);
         for (int race = 0; race < 4; race++)
             UsualPace.Learn(1.1f, 0);
+        marker.Parent!.Name = "AnotherRound";
+        race.RefreshName();
         Assert.InRange(TimeForARound(3) / besideASnail, 0.68f, 0.9f);
     }
 
@@ -478,7 +479,7 @@ public class RivalTests : VehicleTest
     /// </summary>
     [Theory]
     [InlineData(0, 0, 0.72f, 0.76f)]
-    [InlineData(4, 0, 0.6f, 0.7f)]
+    [InlineData(4, 0, 0.66f, 0.71f)]
     [InlineData(0, 2, 0.6f, 0.7f)]
     public void TheBestRivalIsSlowerThanThePlayerWasAndMoreSoForABetterTruck(
         float level,
@@ -489,7 +490,8 @@ public class RivalTests : VehicleTest
     {
         OpenAccount();
         UsualPace.Learn(0.8f, level);
-        Assert.InRange(UsualPace.DrawField(3, 0, lost, level).Max(), slowest, fastest);
+        float usual = UsualPace.Expect(level);
+        Assert.InRange(UsualPace.DrawField(3, 0, lost, usual, level).Max(), slowest, fastest);
     }
 
     /// <summary>Rivals hurry at the beginning of a newcomer's first race, in which nobody knows how fast he is.</summary>

@@ -77,6 +77,7 @@ static class MissionScene
         List<Vector3> course = [];
         List<CapsuleCollider> checkpoints = [];
         List<Vector3> slides = [];
+        float[] splits = [];
         foreach ((int number, string line) in section.Lines)
         {
             string[] parts = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -137,6 +138,15 @@ static class MissionScene
                         course.Add(best[course.Count]);
                     }
                     break;
+                case "splits" when kind.IsRace:
+                    // Thousandths of the race's time, and no place.
+                    splits =
+                    [
+                        place.X / 1000,
+                        place.Z / 1000,
+                        .. more.Select(static part => part / 1000),
+                    ];
+                    break;
                 case "slide" when kind.IsRace:
                     slides.Add(place);
                     break;
@@ -159,8 +169,9 @@ static class MissionScene
         mission.Way.AddStop(marker.Position);
         GameObject lane = new("Course", marker) { LocalScale = Vector3.One / size };
         CourseMaker.Lay(lane, course, level, slides);
-        lane.Get<AIWaypoints>()!.MeasuredPar =
-            (float)figures.targetTime / Math.Max(figures.laps, 1);
+        AIWaypoints way = lane.Get<AIWaypoints>()!;
+        way.MeasuredPar = (float)figures.targetTime / Math.Max(figures.laps, 1);
+        way.Splits = splits;
 
         // A race's checkpoints stand on its line, or it would have a kink there.
         Vector3 OnLine(Vector3 stop)

@@ -10,10 +10,23 @@ public partial class AICarCollection
     const float OnStrip = 9.2f;
 
     /// <summary>
-    /// The race driven last, and the seed of the random numbers that made its rivals. Whoever starts it again meets the same ones in
-    /// their own colours, and can have his revenge.
+    /// The meeting of the race driven last. It outlives the level, so that somebody who has lost can improve his truck in the workshop
+    /// and meet the same rivals again.
     /// </summary>
-    (Mission? Race, int Seed) met;
+    static Meeting? last;
+
+    /// <summary>Returns the player's meeting with the rivals of a race: the last one, if he still has to win it.</summary>
+    static Meeting Meet(string race, VehiclePreset own)
+    {
+        bool isSame = last?.Race == race;
+        if (!isSame || last!.IsWon || last.Usual <= 0 || last.Model != own.modelId)
+        {
+            float level = own.OverallLevel();
+            int seed = isSame ? last!.Seed : Now;
+            last = new(race, seed, own.modelId, UsualPace.Expect(level), level);
+        }
+        return last;
+    }
 
     /// <summary>Spawns the rivals behind a start line and puts the player on a random slot among them.</summary>
     public void InstantiateRandomRace(
@@ -25,9 +38,9 @@ public partial class AICarCollection
     {
         amountCars = Limit(amountCars, gridOffsets.Length);
         activeMission = StartPos.Get<Mission>();
-        if (activeMission == null || met.Race != activeMission)
-            met = (activeMission, Now);
-        int seed = met.Seed;
+        VehiclePreset truck = PlayerVehicle.Current!.vehiclePreset!;
+        Meeting meeting = Meet(activeMission.Living()?.missionName ?? "", truck);
+        int seed = meeting.Seed;
         Chance.Game.Restart(seed);
         randomPlayerPos = Chance.Game.Range(0, amountCars);
         playerKills = prevPlayerKills = 0;
@@ -43,14 +56,15 @@ public partial class AICarCollection
         Object.SetPose(StartPos.Position, course.Waypoints[0].Rotation);
         PlacePlayer();
         raceManager.Init();
-        float own = PlayerVehicle.Current!.vehiclePreset!.OverallLevel();
-        raceManager.ExpectedPace = UsualPace.Expect(own);
+        float own = truck.OverallLevel();
+        raceManager.Meeting = meeting;
         int lost = activeMission.Living()?.Failures ?? 0;
         float[] paces = UsualPace.DrawField(
             amountCars,
             LevelList.Current.HardnessOf(desiredLevel),
             lost,
-            own
+            meeting.Usual,
+            meeting.Level
         );
         filling = StartRoutine(
             FillField(
@@ -66,9 +80,7 @@ public partial class AICarCollection
                         slot,
                         desiredLevel,
                         paces[slot > randomPlayerPos ? slot - 1 : slot],
-                        paces.Max(),
                         own,
-                        lost,
                         StartPos,
                         checkPoint1
                     );
@@ -83,9 +95,7 @@ public partial class AICarCollection
         int slot,
         int level,
         float pace,
-        float best,
         float own,
-        int lost,
         GameObject start,
         GameObject goal
     )
@@ -95,12 +105,7 @@ public partial class AICarCollection
         GameObject car = driver.Object;
         car.Add<Loosener>();
         driver.Pace.Drawn = pace;
-        driver.Pace.DrawCare(
-            NativeManager.playerData3.Progress.racePace <= 0,
-            pace == best,
-            own,
-            lost
-        );
+        driver.Pace.Meet(NativeManager.playerData3.Progress.racePace <= 0, own);
         PutOnGrid(car, slot);
         driver.LineUp(
             start,

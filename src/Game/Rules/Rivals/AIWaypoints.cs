@@ -39,6 +39,16 @@ public class AIWaypoints : BaseComponent
     /// </summary>
     public float MeasuredPar;
 
+    /// <summary>
+    /// The part of its time that a quick driver had needed at each of several equal parts of the whole race, from the first to the last
+    /// but one; empty if nobody has measured them.
+    /// </summary>
+    public float[] Splits = [];
+
+    /// <summary>Seconds that everybody loses at the start, compared with a lap that begins at full speed. Splits contain them.</summary>
+    public float Start => Splits.Length > 0 ? 0 : Standing;
+    const float Standing = 2.5f;
+
     /// <summary>The par time as a part of the estimated one, and its usual value where nobody has measured.</summary>
     public float Stretch { get; private set; } = 1;
     const float Usual = 0.9f;
@@ -145,6 +155,36 @@ public class AIWaypoints : BaseComponent
         float part = (rest - gone[next - 1]) / (gone[next] - gone[next - 1]);
         return laps * par[Finish] + Maths.Lerp(par[next - 1], par[next], part);
     }
+
+    /// <summary>The part of the par time that belongs to a part of the whole race's way.</summary>
+    /// <param name="gone">Metres driven since the start line, over all laps.</param>
+    /// <param name="whole">The race's length in metres.</param>
+    public float PartOfPar(float gone, float whole)
+    {
+        if (Splits.Length == 0)
+            return ParTo(gone) / ParTo(whole);
+        float at = Maths.Clamp01(gone / whole) * (Splits.Length + 1);
+        int before = Math.Min((int)at, Splits.Length);
+        return Maths.Lerp(Split(before), Split(before + 1), at - before);
+    }
+
+    /// <summary>
+    /// The quick driver's mean speed in metres a second on the measured part of the race that a vehicle is in; 0 if nobody has measured
+    /// it.
+    /// </summary>
+    public float ParSpeed(float gone, float whole)
+    {
+        if (Splits.Length == 0)
+            return 0;
+        int parts = Splits.Length + 1;
+        int part = Math.Min((int)(Maths.Clamp01(gone / whole) * parts), Splits.Length);
+        return whole / parts / (ParTo(whole) * (Split(part + 1) - Split(part)));
+    }
+
+    float Split(int number) =>
+        number == 0 ? 0
+        : number > Splits.Length ? 1
+        : Splits[number - 1];
 
     /// <summary>Cosine of the angle by which a course without bends may still turn away from its first stretch.</summary>
     const float Straight = 0.9f;

@@ -89,7 +89,10 @@ public class CarTracker : Component
 
     /// <summary>The whole race's par time in seconds, and the part of it that belongs to the way driven so far, 0 to 1.</summary>
     public float ParTime => manager!.waypoints!.ParTo(RaceLength);
-    public float ParDone => manager!.waypoints!.ParTo(gone) / ParTime;
+    public float ParDone => manager!.waypoints!.PartOfPar(gone, RaceLength);
+
+    /// <summary>Metres a second that the par time allows where the vehicle is now; 0 if nobody has measured it.</summary>
+    public float ParSpeed => manager!.waypoints!.ParSpeed(gone, RaceLength);
 
     /// <summary>Returns the distance in metres that the vehicle has covered in the race.</summary>
     public float GetDistance()

@@ -24,7 +24,7 @@ public partial class RaceManager : BaseComponent
     public Vector3 playerVectorPosition { get; private set; }
 
     /// <summary>Seconds between two updates of the standings.</summary>
-    const float Interval = 0.5f;
+    internal const float Interval = 0.5f;
 
     // Waypoints of the race's course.
     public AIWaypoints? waypoints;
@@ -51,35 +51,45 @@ public partial class RaceManager : BaseComponent
     double began;
     double lapBegan;
 
-    /// <summary>The pace that the player is expected to drive in this race; 0 in his first one.</summary>
-    internal float ExpectedPace { get; set; }
-
-    /// <summary>Seconds after which the player's pace so far tells how well he drives today, and the most that it counts.</summary>
-    const float Tells = 20;
-    const float BestForm = 1.2f;
+    /// <summary>
+    /// The player's usual pace and the rivals who race for it. Whoever starts the same race again meets the same ones with the same
+    /// times, until he has won.
+    /// </summary>
+    internal Meeting Meeting { get; set; } = new("", 0, 0, 0, 0);
 
     /// <summary>
-    /// Part of the time lost by mishaps that his form leaves out: nobody waits for a fast driver who has hit a tree.
+    /// How much faster or slower the player drives in this race than usual, without his mishaps. The rivals find that out in the first
+    /// part of it. From then on everybody drives his own time.
     /// </summary>
-    const float Excused = 0.9f;
+    internal float PlayersForm => Meeting.Form;
 
-    /// <summary>How much faster the player has driven in this race than usual; 1 if he hasn't.</summary>
-    internal float PlayersForm =>
-        ExpectedPace > 0 && Elapsed > Tells && Player is { } player
-            ? Math.Clamp(
-                player.ParDone
-                    * player.ParTime
-                    / MathF.Max(
-                        Tells,
-                        Elapsed
-                            - RivalPace.Start
-                            - Excused * (Run.Living()?.Trouble.LostByMishap ?? 0)
-                    )
-                    / ExpectedPace,
-                1,
-                BestForm
-            )
-            : 1;
+    /// <summary>The part of the race in which it is found out, and the seconds from which his driving tells something.</summary>
+    const float Finding = 0.4f;
+    const float Tells = 12;
+
+    /// <summary>Limits of the form, and the most by which it changes in a second.</summary>
+    const float WorstForm = 0.9f;
+    const float BestForm = 1.15f;
+    const float Changing = 0.02f;
+
+    void FindForm(CarTracker player)
+    {
+        if (Meeting.IsKnown || Meeting.Usual <= 0 || Elapsed < Tells || player.place > 0)
+            return;
+        float part = player.ParDone;
+        if (part > Finding)
+        {
+            Meeting.IsKnown = true;
+            return;
+        }
+        float driven = Elapsed - waypoints!.Start - (Run.Living()?.Trouble.LostByMishap ?? 0);
+        float form = part * player.ParTime / MathF.Max(driven, 1) / Meeting.Usual;
+        Meeting.Form = Maths.MoveTowards(
+            Meeting.Form,
+            Math.Clamp(form, WorstForm, BestForm),
+            Changing * Interval
+        );
+    }
 
     /// <summary>Seconds since "GO!".</summary>
     internal float Elapsed => (float)(Clock.Time - began);
@@ -104,8 +114,12 @@ public partial class RaceManager : BaseComponent
         if (car.place > 0)
             return;
         car.Finish(++Arrived, Elapsed);
-        if (car.playerCar && numberOfLaps > 1)
-            EndLap();
+        if (car.playerCar)
+        {
+            Meeting.IsWon = car.place == 1;
+            if (numberOfLaps > 1)
+                EndLap();
+        }
         ManualUpdate();
     }
 
@@ -148,6 +162,7 @@ public partial class RaceManager : BaseComponent
         playerPosition = Math.Clamp(player.carPosition, 1, 10);
         playerVectorPosition = player.Position;
         playerLap = player.currentLap;
+        FindForm(player);
         foreach (CarTracker? car in allCars)
             if (car != null)
                 car!.CompareWithPlayer();

@@ -43,9 +43,6 @@ sealed class RivalPace(SimpleAICarController driver)
     const float Ease = 0.03f;
     const float EaseAtFirst = 0.2f;
 
-    /// <summary>Seconds that everybody loses at the start, compared with a lap that begins at full speed.</summary>
-    public const float Start = 2.5f;
-
     /// <summary>
     /// Part of the race's time by which a rival may be ahead of his plan on some sections and behind it on others, so that
     /// places change on the way.
@@ -56,50 +53,34 @@ sealed class RivalPace(SimpleAICarController driver)
     /// Part of the race's time by which the most eager rivals are ahead of an even pace halfway. They begin fast and tire, so that a
     /// player who keeps his pace has them before him first and catches them towards the end.
     /// </summary>
-    const float Eager = 0.025f;
-
-    /// <summary>
-    /// Part of the player's good form that spurs rivals on, so that somebody who suddenly drives better wins by more, but isn't
-    /// alone in front from the first bends.
-    /// </summary>
-    const float Spurred = 0.9f;
+    const float Eager = 0.02f;
 
     /// <summary>
     /// Part of the race's time that a rival far ahead of a newcomer gives away in his first race, and that one far behind makes up,
-    /// and the metres that count as far. In later races nobody waits: who hits a wall has to fight for his place.
+    /// and the metres that count as far. In later races each rival drives his own time, whatever happens to the player.
     /// </summary>
     const float Leeway = 0.12f;
     const float Farthest = 40;
 
     /// <summary>
-    /// The most metres that a rival lets the player get away, and the effort for each metre beyond them: who leads has somebody in
-    /// his mirror.
-    /// </summary>
-    const float Mirror = 24;
-    const float Urge = 0.008f;
-
-    /// <summary>
-    /// The same in a newcomer's first race, where rivals want to be ahead of him at the beginning by up to so many metres. They give
-    /// that up in this part of the race, so that he overtakes one after the other and doesn't lead from the first bend on.
+    /// In a newcomer's first race rivals want to be ahead of him at the beginning by up to so many metres, and towards the end at
+    /// most so many behind, with this effort for each metre. They give their lead up in this part of the race, so that he overtakes
+    /// one after the other and doesn't lead from the first bend on.
     /// </summary>
     const float HeadStart = 35;
+    const float Mirror = 24;
     const float UrgeAtFirst = 0.018f;
     const float GivenUp = 0.75f;
 
     /// <summary>
-    /// The best rival fights the player for the lead: at the beginning he wants to be ahead of him by up to so many metres, and
-    /// towards the end at most so many behind, with this effort for each metre and up to this much in all.
+    /// Part of the race's time that a rival has in reserve for a player who gets away: whoever leads has somebody in his mirror for a
+    /// while, and the rival's time is hardly another one.
     /// </summary>
-    const float AheadOfPlayer = 30;
-    const float AtHisHeels = 36;
-    const float Fighting = 0.012f;
-    const float MostInFight = 0.6f;
+    const float Reserve = 0.035f;
 
-    /// <summary>
-    /// Metres by which rivals let the player get further away for each overall level of his truck, and for each time that he has
-    /// lost a race that he must win.
-    /// </summary>
-    const float Outclassed = 4;
+    /// <summary>Metres by which the player has to lead before a rival uses that, and the part of it that he adds in a second.</summary>
+    const float GotAway = 12;
+    const float Using = 0.1f;
 
     /// <summary>
     /// Fraction by which a rival may be better in bends and as much worse on straights, or the other way round.
@@ -118,9 +99,8 @@ sealed class RivalPace(SimpleAICarController driver)
     const float Boost = 0.06f;
     float boost;
 
-    /// <summary>Seconds behind his plan, or extra effort to follow the player, for which a rival uses all of that.</summary>
+    /// <summary>Seconds behind his plan for which a rival uses all of that.</summary>
     const float Hurried = 2;
-    const float Hunting = 0.05f;
 
     /// <summary>The part of it that he uses now: who is ahead needs none, or he would be out of everybody's sight.</summary>
     float boosted;
@@ -133,42 +113,26 @@ sealed class RivalPace(SimpleAICarController driver)
     /// stay near him.
     /// </summary>
     bool isFirst;
-    float most = Most;
-    float ease = Ease;
-    float urge = Urge;
 
-    /// <summary>Metres by which this rival wants to lead the player at least, at the beginning and towards the end.</summary>
+    /// <summary>Metres by which he wants to lead the player there, at the beginning and towards the end.</summary>
     float first;
     float last;
 
-    /// <summary>
-    /// Chooses how much the rival cares for where the player is. In a newcomer's first race everybody does, later the best one.
-    /// </summary>
+    /// <summary>The part of his reserve that the rival has used so far.</summary>
+    float used;
+
+    /// <summary>Tells the rival for whom he races.</summary>
+    /// <param name="isFirstRace">Whether the player has never raced before.</param>
     /// <param name="level">The overall level of the player's truck.</param>
-    /// <param name="lost">How often he has lost this race, if he must win it.</param>
-    public void DrawCare(bool isFirstRace, bool isBest, float level, int lost)
+    public void Meet(bool isFirstRace, float level)
     {
         isFirst = isFirstRace;
         boost = Boost * level;
+        if (!isFirst)
+            return;
         last = -Chance.Game.Range(Mirror / 3, Mirror);
-        if (isFirstRace)
-        {
-            (most, ease, urge) = (MostAtFirst, EaseAtFirst, UrgeAtFirst);
-            first = Chance.Game.Range(HeadStart / 3, HeadStart);
-            effort = 1 + MostAtFirst;
-        }
-        else
-        {
-            (most, ease, urge) = isBest ? (MostInFight, Ease, Fighting) : (Most, Ease, Urge);
-            first = last;
-            if (isBest)
-            {
-                first = Chance.Game.Range(AheadOfPlayer / 3, AheadOfPlayer);
-                last = -Chance.Game.Range(0, AtHisHeels);
-            }
-            first -= Outclassed * (level + lost);
-            last -= Outclassed * (level + lost);
-        }
+        first = Chance.Game.Range(HeadStart / 3, HeadStart);
+        effort = 1 + MostAtFirst;
     }
 
     /// <summary>The same as a part of the estimated par time, which comes from the speeds that the course plans.</summary>
@@ -179,9 +143,9 @@ sealed class RivalPace(SimpleAICarController driver)
     /// his time. It changes by this much for each second that he is early, and is given up in such steps.
     /// </summary>
     float saved;
-    const float Saving = 0.001f;
+    const float Saving = 0.0015f;
     const float Recalling = 0.01f;
-    const float MostSaved = 0.12f;
+    const float MostSaved = 0.25f;
 
     /// <summary>How hard the rival drives now, compared with his usual driving at this pace.</summary>
     float effort = 1;
@@ -196,13 +160,19 @@ sealed class RivalPace(SimpleAICarController driver)
     public float OnStraights =>
         Course is null or { IsStraight: true }
             ? float.PositiveInfinity
-            : Top
-                * (1 + boost * boosted)
-                * 3.6f
-                * Course.TopSpeed
-                * OfEstimate
+            : 3.6f
+                * MathF.Max(
+                    Top * (1 + boost * boosted) * Course.TopSpeed * OfEstimate,
+                    Faster * Drawn * driver.tracker!.ParSpeed
+                )
                 * effort
                 * (1 - strength);
+
+    /// <summary>
+    /// How much faster than the quick driver's mean speed a rival may be there. On the longest straights it is far above the speed that
+    /// the estimate allows.
+    /// </summary>
+    const float Faster = 1.15f;
 
     /// <summary>The course of the race; null in derbies.</summary>
     AIWaypoints? Course => driver.tracker.Living()?.manager.Living()?.waypoints;
@@ -233,27 +203,44 @@ sealed class RivalPace(SimpleAICarController driver)
     public void Step()
     {
         CarTracker tracker = driver.tracker!;
-        float pace = Drawn * (1 + Spurred * (tracker.manager!.PlayersForm - 1));
-        float whole = tracker.ParTime / pace;
+        RaceManager race = tracker.manager!;
+        float part = tracker.ParDone;
+        float whole = tracker.ParTime / (Drawn * race.PlayersForm);
         if (isFirst)
             whole *= 1 + Leeway * Math.Clamp(tracker.Lead / Farthest, -1, 1);
-        float part = tracker.ParDone;
+        else
+        {
+            if (tracker.Lead < -GotAway)
+                used = MathF.Min(used + Using * RaceManager.Interval, 1);
+            whole *= 1 - Reserve * used;
+        }
         float early = MathF.Sin(MathF.PI * part);
         float planned =
-            Maths.Lerp(Start, whole, part)
+            Maths.Lerp(race.waypoints!.Start, whole, part)
             + swing * whole * MathF.Sin(MathF.Tau * sections * part)
             - eager * whole * early * early;
-        float late = tracker.manager.Elapsed - planned;
+        float late = race.Elapsed - planned;
+        if (isFirst)
+            Follow(tracker.Lead, part, late);
+        else
+        {
+            saved = Math.Clamp(saved - Saving * late, 0, MostSaved);
+            effort = 1 - saved + Math.Clamp(Hurry * late, -Ease, Most);
+            boosted = Maths.Clamp01(late / Hurried);
+        }
+    }
+
+    /// <summary>Chooses the effort in a newcomer's first race, where the rival cares for him more than for his plan.</summary>
+    void Follow(float lead, float part, float late)
+    {
         float wanted = Maths.Lerp(first, last, Maths.Clamp01(part / GivenUp));
-        float chasing = Math.Clamp(urge * (wanted - tracker.Lead), 0, isFirst ? most : most / 2);
+        float chasing = Math.Clamp(UrgeAtFirst * (wanted - lead), 0, MostAtFirst);
         // A rival who is early has no reason to take it easy as long as the player leads by far.
         float hurry = chasing > 0 ? MathF.Max(Hurry * late, 0) : Hurry * late;
-        // A player who is ahead of the rival is followed with full effort.
         saved =
             chasing > 0
                 ? Maths.MoveTowards(saved, 0, Recalling)
                 : Math.Clamp(saved - Saving * late, 0, MostSaved);
-        effort = 1 - saved + Math.Clamp(hurry + chasing, -ease, most);
-        boosted = Maths.Clamp01(MathF.Max(late / Hurried, chasing / Hunting));
+        effort = 1 - saved + Math.Clamp(hurry + chasing, -EaseAtFirst, MostAtFirst);
     }
 }

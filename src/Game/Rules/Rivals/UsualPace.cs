@@ -13,7 +13,7 @@ static class UsualPace
     /// <summary>
     /// Factor by which the buggy that newcomers are lent for their first race is faster than trucks of their own.
     /// </summary>
-    const float Buggy = 1.12f;
+    const float Buggy = 1.15f;
 
     /// <summary>Limits of the remembered pace: one race spent in a ditch shouldn't bring rivals that crawl.</summary>
     const float Slowest = 0.5f;
@@ -42,8 +42,8 @@ static class UsualPace
     /// The best rival's pace in the easiest races, as a part of the player's usual one, and what each step of
     /// <see cref="LevelTraits.HardnessOf"/> adds.
     /// </summary>
-    const float Easiest = 0.92f;
-    const float Harder = 0.035f;
+    const float Easiest = 0.93f;
+    const float Harder = 0.025f;
 
     /// <summary>Range of the fraction by which each rival is slower than the one before him: 1 to 2.5 seconds in a minute.</summary>
     const float Closest = 0.017f;
@@ -89,7 +89,7 @@ static class UsualPace
     {
         pace /= Help * (1 + Upgrades * level);
         PlayerProgress progress = NativeManager.playerData3.Progress;
-        float before = progress.racePace > 0 ? progress.racePace : pace;
+        float before = progress.racePace > 0 ? progress.racePace : Newcomer;
         float now = Maths.Lerp(before, pace, pace > before ? Up : Down);
         progress.KeepRacePace(Math.Clamp(now, Slowest, Fastest));
     }
@@ -102,11 +102,11 @@ static class UsualPace
     /// <param name="rivals">The number of rivals.</param>
     /// <param name="hardness">How hard they are to beat, as <see cref="LevelTraits.HardnessOf"/> says.</param>
     /// <param name="lost">How often the player has lost this race, if he must win it.</param>
-    /// <param name="level">The overall level of the player's vehicle.</param>
-    public static float[] DrawField(int rivals, float hardness, int lost, float level)
+    /// <param name="usual">The pace that he will probably drive; 0 if nobody knows yet.</param>
+    /// <param name="level">The overall level of his vehicle.</param>
+    public static float[] DrawField(int rivals, float hardness, int lost, float usual, float level)
     {
-        float usual = NativeManager.playerData3.Progress.racePace;
-        float pace = (usual > 0 ? usual : Newcomer) * Help * (Easiest + Harder * hardness);
+        float pace = (usual > 0 ? usual : Newcomer * Help) * (Easiest + Harder * hardness);
         pace *= 1 - Reward * level;
         pace *= 1 - Mercy * Math.Min(lost, Mercies);
         float apart = usual > 0 ? 1 : Unknown;
