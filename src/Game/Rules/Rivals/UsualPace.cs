@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 static class UsualPace
 {
     /// <summary>The pace from which a player's first field is drawn.</summary>
-    const float Newcomer = 0.74f;
+    const float Newcomer = 0.7f;
 
     /// <summary>
     /// Factor by which the buggy that newcomers are lent for their first race is faster than trucks of their own.
