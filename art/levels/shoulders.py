@@ -10,10 +10,12 @@ from land import even
 from missions import CONTENT, LOW, Level, forge
 from scipy import ndimage
 from scipy.spatial import cKDTree
+from stories import way_of
 from tracks import marks
 
-# Level, road, from which point of it to which, how many metres the shoulders reach from its middle, over how many they are smoothed, and how far from the middle they begin and are whole.
-BANKS = [('Desert', 2, 1, 13, 22, 4, 4, 9), ('Desert', 4, 23, 46, 18, 1.2, 4, 9), ('Badlands', 0, 34, 70, 13, 1, 3, 5.5)]
+# Level, road, from which point of it to which (or race, and from which metre to which), how many metres the shoulders reach from its middle, over how many they are smoothed, and how far from the middle they begin and are whole. With a last number the road leans by so much in a metre: its left side rises from the middle, and holds whoever slides outwards.
+BANKS = [('Desert', 2, 1, 13, 22, 4, 4, 9), ('Desert', 4, 23, 46, 18, 1.2, 4, 9), ('Badlands', 0, 34, 70, 13, 1, 3, 5.5),
+         ('Desert', 'DuneRace', 140, 250, 20, 1, 0, 3, .08), ('Desert', 'DuneRace', 440, 700, 20, 1, 0, 3, .08)]
 # How much the shoulders fall in a metre.
 FALL = .1
 # Nothing solid stands on a shoulder, so many metres from the road's middle: whoever slips off would end there.
@@ -28,14 +30,17 @@ def sizes():
 
 def main():
     far = sizes()
-    for name, road, first, last, reach, smooth, begin, whole in [BANKS[int(number) - 1] for number in sys.argv[1:]]:
+    for name, road, first, last, reach, smooth, begin, whole, *rise in [BANKS[int(number) - 1] for number in sys.argv[1:]]:
         level = Level(name)
-        way = even(np.array(level.roads[road][first:last], float))
+        way = even(way_of(name, road)[0][2 * first:2 * last] if isinstance(road, str) else np.array(level.roads[road][first:last], float))
         z, x = np.indices(level.h.shape) / level.cells
         apart, at = cKDTree(way).query(np.stack([x, z], -1), distance_upper_bound=reach + 4)
         near, at, apart = np.isfinite(apart), np.minimum(at, len(way) - 1), np.minimum(apart, reach + 4)
         middle = ndimage.map_coordinates(level.h, way.T[::-1] * level.cells, order=1)
-        lacking = np.where(near, np.maximum(ndimage.gaussian_filter1d(middle, 3)[at] - .1 - FALL * np.maximum(apart - 5, 0) - level.h, 0), 0)
+        ahead = np.gradient(way, axis=0)[at]
+        leans = (ahead[..., 0] * (z - way[at, 1]) > ahead[..., 1] * (x - way[at, 0])) if rise else np.zeros_like(near)
+        shoulder = np.where(leans, sum(rise) * apart, -.1 - FALL * np.maximum(apart - 5, 0))
+        lacking = np.where(near, np.maximum(ndimage.gaussian_filter1d(middle, 3)[at] + shoulder - level.h, 0), 0)
         lacking *= np.clip((reach + 4 - apart) / 8, 0, 1) * (at > 0) * (at < len(way) - 1)
         heaped = ndimage.gaussian_filter(lacking, smooth * level.cells) * np.clip((apart - begin) / (whole - begin), 0, 1)
         level.h = forge.heights(level.folder, level.h + heaped)

@@ -31,6 +31,7 @@ WIDER = {
     'Forest_PitCircuit': [None, ('dirt', 7.5, 170, 330)],
     'Desert_HighwaySprint': [('gravel', 5.5, 665, 1369)],
     'Desert_SandCircuit': [('gravel', 5.5, 945, 1415)],
+    'Desert_DuneRace': [('gravel', 9, 140, 250), ('gravel', 9, 440, 700), ('gravel', 7, 870, 990)],
     'Tundra_LakeSprint': [('piste', 6.5, 95, 440), ('piste', 10, 440, 830), ('piste', 7, 830, 915)],
     'Tundra_DriftRace': [('piste', 6, 0, 900)],
     'Tundra_GlacierRace': [('piste', 5.5, 240, 1280)],
