@@ -35,6 +35,7 @@ WIDER = {
     'Tundra_LakeSprint': [('piste', 6.5, 95, 440), ('piste', 10, 440, 830), ('piste', 7, 830, 915)],
     'Tundra_DriftRace': [('piste', 6, 0, 900)],
     'Tundra_GlacierRace': [('piste', 5.5, 240, 1280)],
+    'Arena_GrandTour': [('clay', 9, 1250, 1312)],
     'Hills_MeadowSprint': [('', 6.5, 440, 860)],
     'Hills_LaneRace': [('', 6.5, 1045, 1240)],
 }
