@@ -146,6 +146,8 @@ sealed class PauseScreen : Screen
         photo.Explanation = T("PhotoMode");
         // The left and right keys move the slider, so the way to the button beside it leads down.
         camDistanceSlider.Below = photo.Object;
+        // There it ends: the nearest button further down would be the last one of the menu on the left.
+        photo.Below = photo.Object;
         (PauseVehicleWaxParent, PauseVehicleWaxAmountText) = AddLine(view, "WaxLeft");
         (PauseVehicleHydrocoatParent, PauseVehicleHydrocoatAmountText) = AddLine(
             view,

@@ -56,7 +56,7 @@ public sealed class MiniMap : Component
         chooser.Taken += at =>
             Waypoint?.Choose(view.SignAt(at)?.Place ?? CrateAt(at) ?? view.PlaceAt(at));
         chooser.ReachedByKeys = () =>
-            marked = Waypoint?.Place ?? PlacesOf("").Cast<Vector2?>().MinBy(Far);
+            marked = Waypoint?.Place ?? marked ?? PlacesOf("").Cast<Vector2?>().MinBy(Far);
         chooser.Steered = way =>
         {
             if (view.Next(PlacesOf(""), marked ?? view.Place, way) is not { } next)
@@ -168,7 +168,11 @@ public sealed class MiniMap : Component
     }
 
     /// <summary>Shows the whole map again when its screen opens next.</summary>
-    protected override void OnDisabled() => view.ShowAll();
+    protected override void OnDisabled()
+    {
+        view.ShowAll();
+        marked = null;
+    }
 
     void Refresh()
     {
