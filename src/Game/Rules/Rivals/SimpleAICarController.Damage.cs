@@ -70,15 +70,19 @@ public partial class SimpleAICarController
     GameObject? LastHitter => Get<SoundController>()?.Body.LastHitObject;
 
     /// <summary>
-    /// Factors on the damage that the player does in derbies up to medium ones, where his blows decide, and that the other rivals
-    /// do in easy ones, where nobody is out before he has got at him.
+    /// Factors on the damage that the player does in easy derbies, where his blows decide, and in medium ones, and that the other
+    /// rivals do in easy ones, where nobody is out before he has got at him.
     /// </summary>
-    const float ByPlayer = 1.8f;
+    const float ByPlayer = 1.6f;
+    const float ByPlayerInMedium = 1.1f;
     const float ByOthers = 0.55f;
 
     float ShareOf(GameObject? hitter) =>
         !derbyMode || aiCarCol.Living() is not { } field ? 1
-        : hitter == PlayerVehicle.Object ? (field.IsForNewcomers ? ByPlayer : 1)
+        : hitter == PlayerVehicle.Object
+            ? field.SparesPlayer ? ByPlayer
+                : field.IsForNewcomers ? ByPlayerInMedium
+                : 1
         : field.SparesPlayer ? ByOthers
         : 1;
 

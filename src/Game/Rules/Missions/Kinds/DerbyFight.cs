@@ -20,12 +20,13 @@ sealed class DerbyFight : MissionKind
     public override bool HasRivals => true;
     internal override bool HasWay => false;
 
-    /// <summary>In derbies up to medium ones the player may be hit about twice as often as each of the others.</summary>
+    /// <summary>The easier a derby is, the more blows the player can take.</summary>
     internal override float Harm(int skill) =>
         skill switch
         {
             0 => 0.65f,
-            1 or 2 => 0.7f,
+            1 => 0.75f,
+            2 => 1,
             _ => 1,
         };
 
