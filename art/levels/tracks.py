@@ -29,6 +29,8 @@ TRACKS = {
 # Races whose roads are too narrow to overtake: stretches with the ground there, half the new width, and from which metre to which. Without a ground only the verges become level. None stands for the race's own track above.
 WIDER = {
     'Forest_PitCircuit': [None, ('dirt', 7.5, 170, 330)],
+    # Its road bends to the right there, over a brow and beside the river, where the ground falls away outside.
+    'Forest_BridgeSprint': [('gravel', 5.5, 596, 668), ('gravel', 5.5, 852, 944)],
     'Desert_HighwaySprint': [('gravel', 5.5, 665, 1369)],
     'Desert_SandCircuit': [('gravel', 5.5, 945, 1415)],
     'Desert_DuneRace': [('gravel', 9, 140, 250), ('gravel', 9, 440, 700), ('gravel', 7, 870, 990)],
