@@ -32,7 +32,7 @@ public sealed partial class SpecialMission
     static readonly Vector3 tailgate = new(0.6f, 1.4f, -3.9f);
 
     /// <summary>Seconds between two of them, and metres from the player within which he sees them fall.</summary>
-    const double BetweenLosses = 3.5;
+    const double BetweenLosses = 2;
     const float Seen = 110;
 
     readonly List<GameObject> lost = [];
