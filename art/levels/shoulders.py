@@ -15,7 +15,7 @@ from tracks import marks
 
 # Level, road, from which point of it to which (or race, and from which metre to which), how many metres the shoulders reach from its middle, over how many they are smoothed, and how far from the middle they begin and are whole. With a last number the road leans by so much in a metre: its left side rises from the middle, and holds whoever slides outwards.
 BANKS = [('Desert', 2, 1, 13, 22, 4, 4, 9), ('Desert', 4, 23, 46, 18, 1.2, 4, 9), ('Badlands', 0, 34, 70, 13, 1, 3, 5.5),
-         ('Desert', 'DuneRace', 140, 250, 20, 1, 0, 3, .08), ('Desert', 'DuneRace', 440, 700, 20, 1, 0, 3, .08)]
+         ('Desert', 'DuneRace', 140, 250, 20, 1, 0, 3, .08), ('Desert', 'DuneRace', 440, 700, 20, 1, 0, 3, .08), ('Hills', 'MoorRace', 715, 836, 13, 1, 4, 7)]
 # How much the shoulders fall in a metre.
 FALL = .1
 # Nothing solid stands on a shoulder, so many metres from the road's middle: whoever slips off would end there.
@@ -50,8 +50,11 @@ def main():
             if kind in far and not any(low in kind for low in LOW):
                 off = line.query(pieces[:, [0, 2]])[0] if len(pieces) else np.zeros(0)
                 pieces = pieces[off - far[kind] * pieces[:, 4] > CLEAR]
-            level.scatter[kind] = pieces.copy()
-            level.scatter[kind][:, 1] += ndimage.map_coordinates(heaped, pieces[:, [2, 0]].T * level.cells, order=1)
+            rise = ndimage.map_coordinates(heaped, pieces[:, [2, 0]].T * level.cells, order=1)
+            # Rocks that were built into the slope would stand hollow on it.
+            stays = (rise < .5) | (not kind.startswith('Cliffs/'))
+            level.scatter[kind] = pieces[stays]
+            level.scatter[kind][:, 1] += rise[stays]
         forge.scatter(level.folder, level.scatter)
         print(f'{name}: up to {heaped.max():.1f} m heaped up beside road {road}')
 

@@ -33,11 +33,12 @@ WIDER = {
     'Forest_BridgeSprint': [('gravel', 5.5, 596, 668), ('gravel', 5.5, 852, 944)],
     'Desert_HighwaySprint': [('gravel', 5.5, 665, 1369)],
     'Desert_SandCircuit': [('gravel', 5.5, 945, 1415)],
-    'Desert_DuneRace': [('gravel', 9, 140, 250), ('gravel', 9, 440, 700), ('gravel', 7, 870, 990)],
+    'Desert_DuneRace': [None, ('gravel', 9, 140, 250), ('gravel', 9, 440, 700), ('gravel', 7, 870, 990)],
     'Tundra_LakeSprint': [('piste', 6.5, 95, 440), ('piste', 10, 440, 830), ('piste', 7, 830, 915)],
     'Tundra_DriftRace': [('piste', 6, 0, 900)],
     'Tundra_GlacierRace': [('piste', 5.5, 240, 1280)],
     'Arena_GrandTour': [('clay', 9, 1250, 1312)],
+    'Hills_MoorRace': [None, ('', 7, 730, 822)],
     'Hills_MeadowSprint': [('', 6.5, 440, 860)],
     'Hills_LaneRace': [('', 6.5, 1045, 1240)],
 }
@@ -53,8 +54,8 @@ EVEN = 24
 VERGE, CLEAR = 7, 5
 # The same within which nothing solid grows beside widened roads: trees close by make them look fast.
 CLOSE = 2.5
-# More of it where newcomers slide out of the bends of their first race.
-OPEN = {'Forest_PitCircuit': 5.5}
+# More of it where newcomers slide out of the bends of their first race, and where rocks were built into a slope that is filled up.
+OPEN = {'Forest_PitCircuit': 5.5, 'Hills_MoorRace': 5.5}
 # Metres from the track's edge to things of the level, which are moved there.
 ROOM = 4
 
