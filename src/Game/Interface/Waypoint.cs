@@ -53,21 +53,34 @@ public sealed class Waypoint
             return;
         (level, chosen, isOwn) = (here, place ?? default, own);
         goal = CrateManager.Current.Living()?.CrateAt(chosen) ?? chosen;
-        guide = place is not null ? GuideTo(goal, here) : null;
+        guide = place is not null ? GuideTo(goal, here, overland: true) : null;
     }
 
-    static RoadGuide GuideTo(Vector2 place, LevelInfo level) =>
-        new(
+    /// <summary>A place at least this many metres from all roads is looked for over open ground, too.</summary>
+    const float OffRoads = 60;
+
+    static RoadGuide GuideTo(Vector2 place, LevelInfo level, bool overland = false)
+    {
+        bool isFar =
+            overland
+            && !level.File.Points.Any(line =>
+                line.Key.StartsWith("road", StringComparison.Ordinal)
+                && line.Value.Exists(point =>
+                    Vector2.Distance(Flat(point.Position), place) < OffRoads
+                )
+            );
+        return new(
             level.File,
             place,
-            at =>
-                level.IsOvergrown(
-                    new Vector3(at.X, level.File.HeightAt(at.X, at.Y), at.Y),
-                    HalfWidth
-                ),
+            IsWooded,
             level.IsBarred,
-            level.IsWalled
+            level.IsWalled,
+            isFar ? new RoughWay(level.File, place, IsWooded, level.IsWalled) : null
         );
+
+        bool IsWooded(Vector2 at) =>
+            level.IsOvergrown(new Vector3(at.X, level.File.HeightAt(at.X, at.Y), at.Y), HalfWidth);
+    }
 
     /// <summary>
     /// Leads the player to the one of these crates that is the easiest to drive to, unless all are hard to get to. Returns whether

@@ -75,6 +75,7 @@ public sealed class RoadGuide
     readonly Func<Vector2, bool>? isWooded;
     readonly Func<Vector2, Vector2, bool>? isBarred;
     readonly Func<Vector2, Vector2, bool>? isWalled;
+    readonly RoughWay? rough;
     readonly List<Vector2> points = [];
 
     /// <summary>For each point of a road, whether deep mud lies there.</summary>
@@ -92,15 +93,17 @@ public sealed class RoadGuide
     /// <param name="isWooded">Whether a tree or stone stands so close to a place that a truck would hit it.</param>
     /// <param name="isBarred">Whether a thing that one drives round stands between two places beside the roads.</param>
     /// <param name="isWalled">Whether a wall stands between two places.</param>
+    /// <param name="rough">The ways over open ground to a destination far from all roads; null if it lies close to one.</param>
     public RoadGuide(
         LevelFile level,
         Vector2 to,
         Func<Vector2, bool>? isWooded = null,
         Func<Vector2, Vector2, bool>? isBarred = null,
-        Func<Vector2, Vector2, bool>? isWalled = null
+        Func<Vector2, Vector2, bool>? isWalled = null,
+        RoughWay? rough = null
     )
     {
-        (this.level, this.to) = (level, to);
+        (this.level, this.to, this.rough) = (level, to, rough);
         (this.isWooded, this.isBarred, this.isWalled) = (isWooded, isBarred, isWalled);
         List<(int, int)> neighbours = [];
         foreach ((string name, List<LevelPoint> road) in level.Points)
@@ -132,7 +135,7 @@ public sealed class RoadGuide
                 Array.Exists(mires, mire => Vector2.Distance(mire, point) < MireEdge)
             ),
         ];
-        left = [.. points.Select(point => Beside(point, to))];
+        left = [.. points.Select(Straight)];
         next = [.. points.Select(static _ => -1)];
         Search(
             neighbours
@@ -146,12 +149,17 @@ public sealed class RoadGuide
     bool IsWalled(Vector2 from, Vector2 on) =>
         Vector2.Distance(from, on) < Fields && isWalled?.Invoke(from, on) == true;
 
+    /// <summary>How many metres of road the way from a place to the destination counts as if it takes no road.</summary>
+    float Straight(Vector2 from) => rough?.Effort(from) ?? Beside(from, to);
+
     /// <summary>By how many metres of road a wall lengthens the straight way from a place to the destination.</summary>
-    float Walls(Vector2 from) => IsWalled(from, to) ? Wall : 0;
+    float Walls(Vector2 from) => rough?.Effort(from) is null && IsWalled(from, to) ? Wall : 0;
 
     /// <summary>By how many metres of road the trees and walls on the last stretch lengthen it.</summary>
     float Woods(Vector2 from)
     {
+        if (rough?.Effort(from) is not null)
+            return 0;
         float metres = Vector2.Distance(from, to);
         float wall = Walls(from);
         if (isWooded is null)
@@ -233,10 +241,11 @@ public sealed class RoadGuide
     public void Trace(Vector2 from, List<Vector2> line, Vector2 ahead = default)
     {
         int entry = Entry(from, ahead);
-        if (entry < 0 && PastTrees(from) is { } bend)
+        if (entry < 0 && rough is null && PastTrees(from) is { } bend)
             line.Add(bend);
         for (int at = entry; at >= 0; at = next[at])
             line.Add(points[at]);
+        rough?.Trace(entry < 0 ? from : line[^1], line);
         line.Add(to);
     }
 
@@ -282,7 +291,7 @@ public sealed class RoadGuide
     public float Effort(Vector2 from) =>
         Entry(from, default) is var entry and >= 0
             ? Beside(from, points[entry]) + left[entry]
-            : Beside(from, to);
+            : Straight(from);
 
     /// <summary>
     /// Whether the way has left the roads for its last stretch. From then on trees don't lead back to the road: there will always be one
@@ -298,9 +307,14 @@ public sealed class RoadGuide
         return entry;
     }
 
+    const float Steady = 150;
+
     int FindEntry(Vector2 from, Vector2 ahead)
     {
-        (int first, float least) = (-1, Beside(from, to) + Turn(to) + Walls(from));
+        (int first, float least) = (-1, Straight(from) + Turn(to) + Walls(from));
+        // Who has left the road for good isn't called back by one that is hardly better.
+        if (rough is not null && isOnLastStretch)
+            least -= Steady;
         Choose(false);
         if (
             first < 0

@@ -258,7 +258,7 @@ public partial class CrateManager : Component
 
     /// <summary>Whether the crate at a place on the map has a sign on the player's screen.</summary>
     internal bool IsSigned(Vector2 place, Vector3 player) =>
-        Unopened.Any(crate => PlaceOf(crate) == place && HasSign(crate, player));
+        Unopened.Any(crate => LiesAt(crate, place) && HasSign(crate, player));
 
     /// <summary>Whether a place on the map lies in a crate's circle, or is that of a crate itself.</summary>
     internal bool IsMarked(Vector2 place) => CrateAt(place) is not null;
@@ -268,12 +268,15 @@ public partial class CrateManager : Component
     {
         foreach (Crate crate in Unopened)
             if (
-                PlaceOf(crate) == place
+                LiesAt(crate, place)
                 || Vector2.Distance(crate.MarkerPlace, place) <= crate.MarkerRadius
             )
                 return PlaceOf(crate);
         return null;
     }
+
+    /// <summary>Whether a crate lies at a place. It may have been pushed a little since the player was told of it.</summary>
+    static bool LiesAt(Crate crate, Vector2 place) => Vector2.Distance(PlaceOf(crate), place) < 4;
 
     static Vector2 PlaceOf(Crate crate) => new(crate.Position.X, crate.Position.Z);
 
