@@ -75,11 +75,16 @@ public sealed class Waypoint
             IsWooded,
             level.IsBarred,
             level.IsWalled,
-            isFar ? new RoughWay(level.File, place, IsWooded, level.IsWalled) : null
+            isFar ? new RoughWay(level.File, place, IsNearWood, level.IsWalled) : null
         );
 
-        bool IsWooded(Vector2 at) =>
-            level.IsOvergrown(new Vector3(at.X, level.File.HeightAt(at.X, at.Y), at.Y), HalfWidth);
+        bool IsWooded(Vector2 at) => IsOvergrown(at, HalfWidth);
+
+        // Nobody keeps to a way over open ground to the metre.
+        bool IsNearWood(Vector2 at) => IsOvergrown(at, 1.7f * HalfWidth);
+
+        bool IsOvergrown(Vector2 at, float distance) =>
+            level.IsOvergrown(new Vector3(at.X, level.File.HeightAt(at.X, at.Y), at.Y), distance);
     }
 
     /// <summary>

@@ -15,15 +15,17 @@ public sealed class RoughWay
     /// Costs, in metres of road: a metre over open ground, a spot beside a tree, and a wall.
     /// </summary>
     const float Rough = 2.5f;
-    const float Tree = 40;
+    const float Tree = 120;
     const float Wall = 400;
 
     /// <summary>
-    /// Slopes up to <c>Steep</c> are easy. Each further metre of height counts as <c>Cliff</c> metres, and so does each metre of
-    /// water above <c>Ford</c>.
+    /// Slopes up to <c>Gentle</c> are easy. Each further metre of height counts as <c>Slope</c> metres, and beyond <c>Steep</c> as
+    /// <c>Cliff</c> metres more; so does each metre of water above <c>Ford</c>.
     /// </summary>
-    const float Steep = 0.35f;
-    const float Cliff = 300;
+    const float Gentle = 0.2f;
+    const float Slope = 300;
+    const float Steep = 0.3f;
+    const float Cliff = 2000;
     const float Ford = 0.6f;
 
     readonly Vector2 to;
@@ -68,11 +70,11 @@ public sealed class RoughWay
                     continue;
                 int other = b * Row + a;
                 float length = Cell * MathF.Sqrt(dx * dx + dz * dz);
-                float rise = MathF.Abs(Height(other) - Height(at)) - Steep * length;
-                open.Enqueue(
-                    (other, at, false),
-                    metres + Rough * length + cost[other] + Cliff * MathF.Max(0, rise)
-                );
+                float rise = MathF.Abs(Height(other) - Height(at));
+                float steep =
+                    Slope * MathF.Max(0, rise - Gentle * length)
+                    + Cliff * MathF.Max(0, rise - Steep * length);
+                open.Enqueue((other, at, false), metres + Rough * length + cost[other] + steep);
             }
         }
 
