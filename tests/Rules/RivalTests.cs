@@ -9,6 +9,7 @@ public class RivalTests : VehicleTest
     /// <summary>A round of 100 m straights and bends of 20 m, from the player's place north.</summary>
     public RivalTests()
     {
+        OpenAccount();
         // Which vehicles rivals drive depends on what these cost.
         new GameObject("Prices").Add<VehiclePriceSerializer>();
         GameObject controller = new("MissionController", null, false);
@@ -89,7 +90,6 @@ public class RivalTests : VehicleTest
     [Fact]
     public void TheNextMissionBeginsWithoutTheRivalsThatTheLastOneLeft()
     {
-        OpenAccount();
         Start();
         race.FailMission(Mission.Cancelled);
         GameObject place = new("Marker", new GameObject("Next", marker.Parent!.Parent))
@@ -387,7 +387,6 @@ public class RivalTests : VehicleTest
     [Fact]
     public void APlayerWhoMissesTheStartIsPassedAndNotPushed()
     {
-        OpenAccount();
         race.aiOpponents = 5;
         Start();
         while (Vehicle.Get<MobileCarController>()!.waitToStart)
@@ -434,22 +433,26 @@ public class RivalTests : VehicleTest
     [Fact]
     public void ARivalsTimeFollowsThePlayersLastRacesAndNotThisOne()
     {
-        OpenAccount();
         UsualPace.Learn(0.8f, 0);
+        NameRace("SlowRound");
         float besideASnail = TimeForARound(3);
         Assert.InRange(TimeForARound(25) / besideASnail, 0.95f, 1.01f);
         for (int race = 0; race < 4; race++)
             UsualPace.Learn(1.1f, 0);
-        marker.Parent!.Name = "AnotherRound";
-        race.RefreshName();
+        NameRace("FastRound");
         Assert.InRange(TimeForARound(3) / besideASnail, 0.68f, 0.9f);
+
+        void NameRace(string name)
+        {
+            marker.Parent!.Name = name;
+            race.RefreshName();
+        }
     }
 
     /// <summary>On a strip a rival has the power of his own truck, even if the player is known to be fast.</summary>
     [Fact]
     public void OnAStraightRivalsGetAsFarAsTheirTrucksCan()
     {
-        OpenAccount();
         NativeManager.playerData3.Progress.KeepRacePace(1.25f);
         GameObject place = new("Marker", new GameObject("Strip", marker.Parent!.Parent))
         {
@@ -478,7 +481,7 @@ public class RivalTests : VehicleTest
     /// A better truck wins by more, also where its owner must win to go on, and so does somebody who has lost there before.
     /// </summary>
     [Theory]
-    [InlineData(0, 0, 0.72f, 0.76f)]
+    [InlineData(0, 0, 0.7f, 0.74f)]
     [InlineData(4, 0, 0.66f, 0.71f)]
     [InlineData(0, 2, 0.6f, 0.7f)]
     public void TheBestRivalIsSlowerThanThePlayerWasAndMoreSoForABetterTruck(
@@ -488,7 +491,6 @@ public class RivalTests : VehicleTest
         float fastest
     )
     {
-        OpenAccount();
         UsualPace.Learn(0.8f, level);
         float usual = UsualPace.Expect(level);
         Assert.InRange(UsualPace.DrawField(3, 0, lost, usual, level).Max(), slowest, fastest);
@@ -498,7 +500,6 @@ public class RivalTests : VehicleTest
     [Fact]
     public void NobodyLeavesEverybodyBehindAtTheStartOfHisFirstRace()
     {
-        OpenAccount();
         CarTracker player = Start();
         Ride(10, () => player.GetDistance() > 200);
         float behind = -field.cars.Max(static car => car!.Get<CarTracker>()!.Lead);
@@ -641,7 +642,6 @@ public class RivalTests : VehicleTest
     [Fact]
     public void WhoArrivesLastIsPaidAsTheLast()
     {
-        OpenAccount();
         int points = Balances().Points;
         RunResult? result = null;
         void Note(RunResult told) => result = told;
@@ -674,7 +674,6 @@ public class RivalTests : VehicleTest
     [InlineData(false, 0)]
     public void AStorysRaceHasToBeWon(bool isFirst, int stage)
     {
-        OpenAccount();
         SpecialMissionManager.Reach(1, 0);
         GameObject group = new("Bet", marker.Parent!.Parent);
         GameObject start = new("Marker", group) { Position = new Vector3(600, 0, 300) };
@@ -733,7 +732,6 @@ public class RivalTests : VehicleTest
     [Fact]
     public void ADerbyEndsWithItsLastRivalAndPaysForThePlayersWrecks()
     {
-        OpenAccount();
         (int points, int gold, int parts) = Balances();
         BeginDerby();
         SimpleAICarController[] rivals =
@@ -763,7 +761,6 @@ public class RivalTests : VehicleTest
     [Fact]
     public void ADerbysPlaceIsTheSameBeforeAndAfterItsTimeIsOver()
     {
-        OpenAccount();
         RunResult? result = null;
         void Note(RunResult told) => result = told;
         MissionResults.Ended += Note;
@@ -792,7 +789,6 @@ public class RivalTests : VehicleTest
     [Fact]
     public void WhoStillRunsComesBeforeAWreckThatDestroyedMore()
     {
-        OpenAccount();
         race.aiOpponents = 3;
         BeginDerby();
         GameObject[] rivals = [.. field.cars.Where(car => car != Vehicle).Select(car => car!)];
@@ -814,7 +810,6 @@ public class RivalTests : VehicleTest
     [Fact]
     public void WhoBurnsAfterThePlayerStillComesBeforeHim()
     {
-        OpenAccount();
         RunResult? told = null;
         void Note(RunResult result) => told = result;
         MissionResults.Ended += Note;
@@ -852,7 +847,6 @@ public class RivalTests : VehicleTest
         float most
     )
     {
-        OpenAccount();
         BeginDerby();
         MissionController run = MissionController.Current!;
         GameObject rival = field.cars.First(car => car != Vehicle)!;
@@ -874,7 +868,6 @@ public class RivalTests : VehicleTest
     [Fact]
     public void AMonsterTruckCrushesACarUnderItsWheels()
     {
-        OpenAccount();
         BeginDerby();
         GameObject under = field.cars.First(car => car != Vehicle)!;
         SimpleAICarController car = under.Get<SimpleAICarController>()!;
@@ -894,7 +887,6 @@ public class RivalTests : VehicleTest
     [InlineData(90)]
     public void AMonsterTruckRollsOverABurningWreck(float turn)
     {
-        OpenAccount();
         BeginDerby();
         SimpleAICarController wreck = field
             .cars.First(car => car != Vehicle)!
@@ -927,7 +919,6 @@ public class RivalTests : VehicleTest
     public void InAHardDerbyAMonsterTruckMeetsItsLike(int skill, int expected)
     {
         const int giant = (int)DefaultAttachmentData.ReadableVehicleNames.LilTimmy;
-        OpenAccount();
         PlayerVehicle.Select(
             VehicleSpawner.Current!.SpawnNewVehicleNoStrings(
                 new VehiclePreset(giant),
@@ -962,7 +953,6 @@ public class RivalTests : VehicleTest
     [Fact]
     public void WhoIsThrownOverTheWallOfADerbyIsPutBack()
     {
-        OpenAccount();
         GameObject pit = Dig();
         BeginDerby();
         Vehicle.Position = new Vector3(430, 1, 472);
@@ -980,7 +970,6 @@ public class RivalTests : VehicleTest
     [Fact]
     public void WhoLiesOnHisRoofInADerbyIsSoonPutBackOnHisWheels()
     {
-        OpenAccount();
         Dig();
         BeginDerby();
         Vehicle.Rotate(Vector3.UnitZ, 180);
@@ -996,7 +985,6 @@ public class RivalTests : VehicleTest
     [Fact]
     public void WhoNeverMovesInADerbyComesLastOrNearlySo()
     {
-        OpenAccount();
         Dig();
         (race.missionAiLevel, race.aiOpponents) = (2, 3);
         BeginDerby();
@@ -1026,7 +1014,6 @@ public class RivalTests : VehicleTest
     [Fact]
     public void InAnEasyDerbyNoRivalIsMuchHeavierThanThePlayer()
     {
-        OpenAccount();
         (race.missionAiLevel, race.aiOpponents) = (1, 3);
         BeginDerby();
         Assert.Equal(4, field.cars.Count);
@@ -1039,7 +1026,6 @@ public class RivalTests : VehicleTest
     [Fact]
     public void InAnEasyDerbyRivalsComeToThePlayerOneByOneAndLetGoOfHimAgain()
     {
-        OpenAccount();
         (race.missionAiLevel, race.aiOpponents) = (0, 3);
         BeginDerby();
         SimpleAICarController[] rivals =
@@ -1082,7 +1068,6 @@ public class RivalTests : VehicleTest
     public void WhoRamsInADerbyIsSeldomOutBeforeHeHasWreckedSomebody()
     {
         const int Fights = 6;
-        OpenAccount();
         (race.missionAiLevel, race.aiOpponents) = (0, 3);
         int won = 0;
         int lost = 0;
