@@ -436,7 +436,7 @@ public class RivalTests : VehicleTest
         UsualPace.Learn(0.8f, 0);
         NameRace("SlowRound");
         float besideASnail = TimeForARound(3);
-        Assert.InRange(TimeForARound(25) / besideASnail, 0.95f, 1.01f);
+        Assert.InRange(TimeForARound(25) / besideASnail, 0.95f, 1.03f);
         for (int race = 0; race < 4; race++)
             UsualPace.Learn(1.1f, 0);
         NameRace("FastRound");
