@@ -583,9 +583,13 @@ public sealed class MissionTests : VehicleTest
             Frames(2);
             Assert.Equal(end, chase.MissionEndPoint.Position);
         }
+        // It stays ahead of a truck that only goes straight on. Who comes up beside it has caught it.
+        Until(() => Vehicle.Position.Z > 600);
+        Assert.InRange(chase.ToObjective, 15, 60);
+        Vehicle.Position = chase.MissionEndPoint!.Position - 5 * Vector3.UnitZ;
         Until(() => !chase.mControl!.restrictMissionStarts);
         Assert.Equal(2, SpecialMissionManager.StageOf(0));
-        Assert.InRange(Vehicle.Position.Z, 400, 880);
+        Assert.InRange(Vehicle.Position.Z, 600, 880);
     }
 
     [Fact]
