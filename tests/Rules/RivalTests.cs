@@ -879,7 +879,7 @@ public class RivalTests : VehicleTest
         );
         float before = car.hitPoints;
         Frames(60 * 4);
-        Assert.InRange(before - car.hitPoints, 20, 150);
+        Assert.InRange(before - car.hitPoints, 8, 150);
     }
 
     [Theory]

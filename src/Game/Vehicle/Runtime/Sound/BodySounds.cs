@@ -305,7 +305,7 @@ public sealed class BodySounds(SoundController sounds)
     /// </summary>
     const float OnTop = 0.3f;
     const float BetweenCrushes = 0.55f;
-    const float Crushing = 4;
+    const float Crushing = 5.5f;
 
     double lastCrush;
 
