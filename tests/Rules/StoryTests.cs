@@ -31,19 +31,28 @@ public sealed class StoryTests : GameFixture
     {
         ModelTemplates.Install();
         SpecialMission letter = Add();
-        (letter.thisSpecialMissionId, letter.thisSpecialMissionCompletionToSet) = (6, 8);
+        (letter.thisSpecialMissionId, letter.thisSpecialMissionCompletionToSet) = (8, 10);
         PlayerProgress progress = NativeManager.playerData3.Progress;
         progress.KeepTime("Desert_CanyonRoad", 5);
-        SpecialMissionManager.Reach(1, 6);
+        SpecialMissionManager.Reach(1, 2);
         SpecialMissionManager.Offered = letter;
-        Favour[] wanted = letter.Favours;
-        Assert.Equal([MissionKind.Race, MissionKind.Run], wanted.Select(static one => one.Kind));
+        Favour[] wanted =
+        [
+            .. letter.Favours.Where(static one =>
+                one.Thing is "LetterFisherman" or "LetterWellDigger"
+            ),
+        ];
 
         // What he drove before he was asked brings nothing, and the last of four has beaten nobody.
         Assert.Equal([false, false], wanted.Select(static one => one.IsDone));
         Favour.Note("Desert_CanyonRoad", 0);
         Favour.Note("Tundra_LakeSprint", 4);
         Assert.Equal([false, true], wanted.Select(static one => one.IsDone));
+        // Letters ride along through the whole story: one that has arrived isn't asked for again.
+        SpecialMissionManager.Reach(1, 8);
+        Assert.Equal([false, true], wanted.Select(static one => one.IsDone));
+        foreach (Favour other in letter.Favours.Except(wanted))
+            Favour.Note(other.Next, 1);
         Ui.Story.Listen();
         Hands.Frame();
         Assert.Null(Hands.Find(Labels.T("StoryStart")));

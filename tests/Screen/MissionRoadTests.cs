@@ -588,25 +588,20 @@ public sealed class MissionRoadTests : GameFixture
         Frames(90);
         Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
         GameObject own = PlayerVehicle.Object!;
-        Begin();
-        first.FailMission(Mission.OutOfTime);
-        Assert.Same(own, PlayerVehicle.Object);
-        Assert.InRange(Vector3.Distance(own.Position, first.Position), 0, 3);
-
-        Ui.RunOutcome.DriveOn();
-        Begin();
+        SpecialMissionManager.Offered = first;
+        Ui.Story.Listen();
+        Ui.Story.Begin();
+        Assert.Same(first, Running());
         first.EndMission(5);
         Assert.Same(own, PlayerVehicle.Object);
         Assert.InRange(Vector3.Distance(own.Position, SpecialMissionManager.Next!.Position), 0, 45);
-
-        void Begin()
-        {
-            SpecialMissionManager.Offered = first;
-            Ui.Story.Listen();
-            Ui.Story.Begin();
-            Assert.Same(first, Running());
-            Assert.NotSame(own, PlayerVehicle.Object);
-        }
+        // She has no truck to give before the last letter, and tells how many have arrived.
+        Assert.Empty(GarageManager.Instance.garageData.ownedProjects ?? []);
+        string arrived = Labels.T("StoryLetters", 1, 12);
+        Assert.Contains(
+            Ui.canvasParent.GetAllInChildren<Text>(),
+            text => text.Content.Contains(arrived, StringComparison.Ordinal)
+        );
     }
 
     [Fact]

@@ -16,11 +16,11 @@ public partial class Mission
     /// <summary>Reason for failing: the mission was cancelled. No result is shown.</summary>
     public const int Cancelled = 4;
 
-    /// <summary>Reason for failing: a rival has won a mission that the player had to win.</summary>
+    /// <summary>Reason for failing: more rivals were faster than the mission allows.</summary>
     private protected const int Beaten = 5;
 
-    /// <summary>Whether the player must take first place to complete the mission.</summary>
-    internal virtual bool MustBeWon => false;
+    /// <summary>The last place against rivals that completes the mission.</summary>
+    internal virtual int LastPlace => int.MaxValue;
 
     /// <summary>How often the player has failed this mission since he last finished it, where it helps him to go on.</summary>
     internal virtual int Failures => 0;
@@ -149,14 +149,14 @@ public partial class Mission
     }
 
     /// <summary>
-    /// Ends the mission because the player has finished it, with <c>timel</c> seconds left on the clock. If he had to win it
-    /// and didn't, it fails.
+    /// Ends the mission because the player has finished it, with <c>timel</c> seconds left on the clock. If too many rivals were
+    /// faster, it fails.
     /// </summary>
     public void EndMission(int timel)
     {
         int best = Record is { isDone: true } record ? record.timeLeft : -1;
         LetPlayerArrive();
-        if (MustBeWon && Results.Standing > 1)
+        if (Results.Standing > LastPlace)
         {
             Results.CountCompletion(Results.Standing);
             FailMission(Beaten);

@@ -34,18 +34,37 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
     /// <summary>Name of its picture and its model. One letter looks like another.</summary>
     internal string Look => IsLetter ? "FavourLetter" : Thing;
 
+    /// <summary>
+    /// All letters of a character's series. They ride along from his first mission on: the player delivers them where he happens to
+    /// drive, and only the mission that asks for them waits until all have arrived.
+    /// </summary>
+    internal static Favour[] LettersOf(int track) =>
+        [
+            .. all
+                .Value.Where(one => one.Key.Track == track)
+                .SelectMany(static one => one)
+                .Where(static favour => favour.IsLetter),
+        ];
+
+    /// <summary>
+    /// The number under which the player's drives for a series are noted; those for letters have one of their own, because they count
+    /// through the whole series.
+    /// </summary>
+    internal static int NoteOf(int track, bool letters) => letters ? 100 + track : track;
+
     /// <summary>Things that a character needs before a mission, which is named by the number of its series and its own in there.</summary>
     internal static Favour[] Of(int track, int mission) => [.. all.Value[(track, mission)]];
 
     /// <summary>
-    /// Things that the characters whose series the player has begun need next and don't have yet, with the number of the series.
+    /// Things that the characters whose series the player has begun need next and don't have yet, and the letters that ride along, with
+    /// the number of the series.
     /// </summary>
     internal static (int Track, Favour Favour)[] Open =>
         [
             .. from track in Enumerable.Range(0, SpecialMissionManager.vehicleIds.Length)
             let stage = SpecialMissionManager.StageOf(track)
-            where stage > 0
-            from favour in Of(track, stage)
+            where stage is > 0 and < GarageManager.ProjectSteps
+            from favour in Of(track, stage).Union(LettersOf(track))
             where !favour.IsDone
             select (track, favour),
         ];
@@ -79,11 +98,15 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
     {
         foreach ((int track, Favour favour) in Open)
             if (favour.Needs(mission) && (!favour.Kind.HasRivals || place is >= 1 and <= 3))
-                NativeManager.playerData3.Progress.KeepErrand(track, mission);
+                NativeManager.playerData3.Progress.KeepErrand(
+                    NoteOf(track, favour.IsLetter),
+                    mission
+                );
     }
 
     bool Counts(SerializedMissionInfo mission) =>
-        NativeManager.playerData3.Progress.errands?.GetValueOrDefault(Track) is { } done
+        NativeManager.playerData3.Progress.errands?.GetValueOrDefault(NoteOf(Track, IsLetter))
+            is { } done
             ? done.Contains(mission.missionName)
             : IsWellDone(mission);
 

@@ -26,6 +26,16 @@ public sealed partial class SpecialMission : Mission
     /// <summary>The price in rare parts for opening the mission.</summary>
     public int rarePartsPrice { get; private set; }
 
+    /// <summary>
+    /// Whether the player gets the series' old vehicle with this mission: with the first if that comes with a vehicle, otherwise with
+    /// the one that says so, and at the latest with the last.
+    /// </summary>
+    bool BringsVehicle =>
+        thisSpecialMissionId == 0 && hasSpecialVehicle
+        || Restored is null
+            && (hasWreck || thisSpecialMissionCompletionToSet == GarageManager.ProjectSteps);
+    bool hasWreck;
+
     /// <summary>Whether the mission is free, or has been paid for.</summary>
     public bool purchased;
 
@@ -128,6 +138,8 @@ public sealed partial class SpecialMission : Mission
             return isSearch = true;
         if (parts is ["wants", ..])
             return Favour.Read(parts) is not null;
+        if (parts is ["wreck"])
+            return hasWreck = true;
         if (parts is ["trailer"])
             return hasTrailer = true;
         if (parts is ["person", ..])
@@ -147,6 +159,9 @@ public sealed partial class SpecialMission : Mission
             case "stage":
                 thisSpecialMissionCompletionToSet = value;
                 break;
+            case "enough":
+                lastPlace = value;
+                break;
             case "lorry":
                 lorryLead = value;
                 break;
@@ -159,8 +174,9 @@ public sealed partial class SpecialMission : Mission
     /// <summary>The player often sits in an unknown vehicle, and has just read a long text.</summary>
     private protected override bool StartsByThrottle => true;
 
-    /// <summary>Whether the mission must be won: true for races, because nobody thanks a player who came in last.</summary>
-    internal override bool MustBeWon => Kind.HasRivals;
+    /// <summary>Nobody thanks a player who came in last: against rivals only a win counts, unless the mission says otherwise.</summary>
+    internal override int LastPlace => Kind.HasRivals ? lastPlace : base.LastPlace;
+    int lastPlace = 1;
 
     internal override bool IsLastShow =>
         IsByNight && thisSpecialMissionCompletionToSet == GarageManager.ProjectSteps;
@@ -248,12 +264,15 @@ public sealed partial class SpecialMission : Mission
         Session.Current.StoryFailures.Remove(missionName);
         // A record counts from the usual time limit.
         timel = Math.Max(0, timel - extraTime);
-        bool isFirst = thisSpecialMissionId == 0 && hasSpecialVehicle;
+        bool bringsVehicle = BringsVehicle;
         if (!IsLastShow)
             ChangeBack();
         NativeManager.SaveTogether(() =>
         {
-            if (isFirst && SpecialMissionManager.ProjectOf(thisSpecialMissionTrack) is { } wreck)
+            if (
+                bringsVehicle
+                && SpecialMissionManager.ProjectOf(thisSpecialMissionTrack) is { } wreck
+            )
                 GarageManager.Instance.AddProjectVehicleToGarage(
                     wreck,
                     finalizerId,

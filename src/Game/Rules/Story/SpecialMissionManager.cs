@@ -61,9 +61,12 @@ public static class SpecialMissionManager
     /// </summary>
     public static void Reach(int track, int stage)
     {
+        PlayerProgress progress = NativeManager.playerData3.Progress;
         // Who has only paid for a mission has brought before what it needs.
         if (stage != StageOf(track) && !SpecialMissionsInfo.IsOpening(stage))
-            NativeManager.playerData3.Progress.BeginErrands(track);
+            progress.BeginErrands(Favour.NoteOf(track, letters: false));
+        if (stage > 0 && StageOf(track) == 0)
+            progress.BeginErrands(Favour.NoteOf(track, letters: true));
         AuxCell.SpecialTrack(track).Of(NativeManager.playerData3) = stage;
     }
 

@@ -133,9 +133,9 @@ sealed class CharacterScreen : Screen
         ahead.Object.Active = ahead.Content != "";
         if (next != null)
             ways.Show(next.thisSpecialMissionTrack, next.thisSpecialMissionId);
-        if (asks && mission.MustBeWon)
+        if (asks && mission.Kind.HasRivals)
             body.Content +=
-                $" {T("StoryMustBeWon")} {(mission.IsInOwnVehicle ? RaceAdvice.For(new MissionOffer(mission)) : "")}";
+                $" {T(mission.LastPlace == 1 ? "StoryMustBeWon" : "StorySecondCounts")} {(mission.IsInOwnVehicle ? RaceAdvice.For(new MissionOffer(mission)) : "")}";
         if (asks && mission.WantsHeavier)
             body.Content += $"\n\n{T("TrailerTooLight")}";
         if (vehicle.Object.Active && asks)
@@ -185,14 +185,9 @@ sealed class CharacterScreen : Screen
     static string TellOfStory(SpecialMission first)
     {
         int track = first.thisSpecialMissionTrack;
-        List<SpecialMission> series =
-        [
-            .. GameObject
-                .FindAll<SpecialMission>(true)
-                .Where(mission => mission.thisSpecialMissionTrack == track),
-        ];
+        List<SpecialMission> series = SeriesOf(track);
         return T(
-            "StoryPromise",
+            Favour.LettersOf(track).Length > 0 ? "StoryPromiseLetters" : "StoryPromise",
             VehicleNames.Of(new VehiclePreset(SpecialMissionManager.vehicleIds[track])),
             series.Count,
             series.Sum(static mission => mission.Favours.Sum(static favour => favour.Number))
@@ -200,9 +195,39 @@ sealed class CharacterScreen : Screen
     }
 
     static string TellOfProject(SpecialMission mission) =>
-        mission.Project is var (project, restored)
+        Favour.LettersOf(mission.thisSpecialMissionTrack) is { Length: > 0 } letters
+            ? TellOfLetters(mission, letters)
+        : mission.Project is var (project, restored)
             ? T("StoryProgress", VehicleNames.Of(project), restored)
-            : "";
+        : "";
+
+    /// <summary>
+    /// How many letters have arrived, of those that the series' missions deliver and of those that ride along, and where one of these
+    /// goes. Empty once all have.
+    /// </summary>
+    static string TellOfLetters(SpecialMission mission, Favour[] letters)
+    {
+        int stage = mission.Stage;
+        if (stage >= GarageManager.ProjectSteps)
+            return "";
+        List<SpecialMission> series = SeriesOf(mission.thisSpecialMissionTrack);
+        string arrived = T(
+            "StoryLetters",
+            series.Count(one => one.thisSpecialMissionCompletionToSet <= stage)
+                + letters.Count(static letter => letter.IsDone),
+            series.Count + letters.Length
+        );
+        return !mission.IsWaiting && Array.Find(letters, static one => !one.IsDone) is { } next
+            ? $"{arrived} {T("StoryRidesAlong", FavourList.Tell(next))}"
+            : arrived;
+    }
+
+    static List<SpecialMission> SeriesOf(int track) =>
+        [
+            .. GameObject
+                .FindAll<SpecialMission>(true)
+                .Where(mission => mission.thisSpecialMissionTrack == track),
+        ];
 
     static string TellOfPay(SpecialMission mission) =>
         $"{T("StoryPetrol", T(mission.characterName), Amounts.Points(mission.missionReward))} ";
@@ -212,7 +237,7 @@ sealed class CharacterScreen : Screen
     {
         RaceTime[] times = mission.Kind.IsRace ? mission.Times() : [];
         return Array.Find(times, static time => time.IsPlayer) is { Seconds: { } seconds }
-            ? $"{T("StoryWon", times.Length, MissionSelectionManager.Minutes((int)seconds))} "
+            ? $"{T(times[0].IsPlayer ? "StoryWon" : "StorySecond", times.Length, MissionSelectionManager.Minutes((int)seconds))} "
             : "";
     }
 

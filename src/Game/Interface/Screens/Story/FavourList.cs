@@ -35,7 +35,9 @@ static class FavourList
     /// <summary>Says what a mission has brought for a story, and how much of what the character needs the player has now.</summary>
     public static string TellOf((int Track, Favour Favour) brought)
     {
-        Favour[] all = Favour.Of(brought.Track, SpecialMissionManager.StageOf(brought.Track));
+        Favour[] all = brought.Favour.IsLetter
+            ? Favour.LettersOf(brought.Track)
+            : Favour.Of(brought.Track, SpecialMissionManager.StageOf(brought.Track));
         int done = all.Count(static favour => favour.IsDone);
         string who = T(SpecialMissionManager.people[brought.Track]);
         return $"{T("FavourDone", T(brought.Favour.Thing), who)} {T("DoneOf", done, all.Length)}";

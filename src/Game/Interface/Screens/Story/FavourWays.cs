@@ -8,6 +8,9 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class FavourWays(GameObject parent, UIManager ui)
 {
+    /// <summary>Lines that find room below a long talk. Of a longer list, only the next things that are missing are shown.</summary>
+    const int Most = 4;
+
     readonly GameObject list = parent.AddColumn("Ways").Object;
 
     /// <summary>The first of the buttons; null if none is shown.</summary>
@@ -27,7 +30,9 @@ sealed class FavourWays(GameObject parent, UIManager ui)
             GameObject.Destroy(old);
         Hide();
         list.Active = true;
-        foreach (Favour favour in Favour.Of(track, mission))
+        Favour[] all = Favour.Of(track, mission);
+        bool isLong = all.Length > Most;
+        foreach (Favour favour in isLong ? all.Where(static one => !one.IsDone).Take(Most) : all)
             if (!favour.IsDone)
                 AddWay(FavourList.Tell(favour), () => ui.Story.LookFor(favour), "map");
             else if (ticks)
