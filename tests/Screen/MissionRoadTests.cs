@@ -489,7 +489,7 @@ public sealed class MissionRoadTests : GameFixture
 
         Ui.RunOutcome.DriveOn();
         SpecialMission story = GameObject
-            .FindByName("StoryStrangeMachine")!
+            .FindByName("StoryEngineByPost")!
             .GetInChildren<SpecialMission>(true)!;
         SpecialMissionManager.Offered = story;
         Ui.Story.Listen();
@@ -504,21 +504,17 @@ public sealed class MissionRoadTests : GameFixture
     [Fact]
     public void TheLastDriveOfAStoryEndsInTheTruckThatItPays()
     {
-        Ui.MissionStart.GoTo(2, 0, 0);
+        const int Marta = 1;
+        Ui.MissionStart.GoTo(7, 0, 0);
         Running();
         Control.CancelMission();
         SpecialMission last = Control
             .Object.GetAllInChildren<SpecialMission>(true)
-            .Single(static m => m.backendId == "Special0Stage8");
+            .Single(static m => m.backendId == "Special1Stage8");
         Until(() => last.started);
         GarageManager garage = GarageManager.Instance;
-        garage.AddProjectVehicleToGarage(
-            SpecialMissionManager.ProjectOf(0)!,
-            "Special0FinalUnlock",
-            0
-        );
         int owned = garage.garageData.ownedVehicles!.Count;
-        SpecialMissionManager.Reach(0, last.thisSpecialMissionId + 1);
+        SpecialMissionManager.Reach(Marta, last.thisSpecialMissionId + 1);
         SpecialMissionManager.RefreshSpecialMissions();
         Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
         SpecialMissionManager.Offered = last;
@@ -533,7 +529,7 @@ public sealed class MissionRoadTests : GameFixture
         Until(() => garage.garageData.ownedVehicles.Count == owned + 1);
         Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
         Assert.Equal(
-            SpecialMissionManager.vehicleIds[0],
+            SpecialMissionManager.vehicleIds[Marta],
             PlayerVehicle.Current!.vehiclePreset!.modelId
         );
         Assert.Equal(truck, VehicleNames.Of(garage.GetActiveVehiclePreset()));
@@ -612,7 +608,7 @@ public sealed class MissionRoadTests : GameFixture
         Control.CancelMission();
         SpecialMission next = Control
             .Object.GetAllInChildren<SpecialMission>(true)
-            .Single(static m => m.backendId == "Special0Stage2");
+            .Single(static m => m.backendId == "Special0Stage4");
         Until(() => next.started);
         Assert.False(next.Object.ActiveInHierarchy);
         // Who has heard of the people that lend their trucks is led to the first of them, until he has spoken to one.
@@ -661,17 +657,18 @@ public sealed class MissionRoadTests : GameFixture
         Assert.True(Hands.Reads(TextManager.GetText(next.backendId + "_win")));
         // The truck is brought to where the next mission begins, and stays while the character speaks.
         SpecialMission following = SpecialMissionManager.Next!;
-        Assert.Equal("Special0Stage4", following.backendId);
+        Assert.Equal("Special0Stage6", following.backendId);
         GameObject truck = PlayerVehicle.Object!;
         Frames(1200);
         Vector3 stand = truck.Position;
         Assert.InRange(Vector3.Distance(following.Position, stand), 0, 70);
         Frames(600);
         Assert.InRange(Vector3.Distance(stand, truck.Position), 0, 0.2f);
-        // Once Ines has what she needs from elsewhere for it, the arrow leads on to it.
+        // Once Ines has what she needs for it, the arrow leads on to it.
         Assert.Null(Ui.Waypoint.Place);
-        Favour.Note("Badlands_PostRoad", 0);
-        Favour.Note("Badlands_CrawlSlots", 0);
+        foreach (Favour favour in following.Favours)
+            while (!favour.IsDone)
+                Favour.Note(favour.Next, 1);
         Ui.Waypoint.LeadToStory();
         Assert.Equal(new Vector2(following.Position.X, following.Position.Z), Ui.Waypoint.Place);
         Assert.True(PlayerVehicle.Driver!.brakesLocked);
@@ -766,8 +763,10 @@ public sealed class MissionRoadTests : GameFixture
         Control.CancelMission();
         SpecialMission story = Control
             .Object.GetAllInChildren<SpecialMission>(true)
-            .Single(static m => m.backendId == "Special0Stage0");
+            .Single(static m => m.backendId == "Special0Stage2");
         GameObject own = PlayerVehicle.Object!;
+        SpecialMissionManager.Reach(0, story.thisSpecialMissionId);
+        SpecialMissionManager.RefreshSpecialMissions();
         Until(() => story.started && VehicleSpawner.Current!.SelectableVehicles.Count > 1);
         SpecialMissionManager.Offered = story;
         Ui.Story.Begin();

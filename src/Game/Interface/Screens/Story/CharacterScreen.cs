@@ -186,11 +186,16 @@ sealed class CharacterScreen : Screen
     {
         int track = first.thisSpecialMissionTrack;
         List<SpecialMission> series = SeriesOf(track);
+        string truck = VehicleNames.Of(new VehiclePreset(SpecialMissionManager.vehicleIds[track]));
+        Favour[] wanted = [.. series.SelectMany(static mission => mission.Favours)];
+        int errands = wanted.Sum(static favour => favour.Number);
+        if (Array.TrueForAll(wanted, static favour => favour.Level == LevelList.Current))
+            return T("StoryPromiseHere", truck, series.Count + errands);
         return T(
             Favour.LettersOf(track).Length > 0 ? "StoryPromiseLetters" : "StoryPromise",
-            VehicleNames.Of(new VehiclePreset(SpecialMissionManager.vehicleIds[track])),
+            truck,
             series.Count,
-            series.Sum(static mission => mission.Favours.Sum(static favour => favour.Number))
+            errands
         );
     }
 
@@ -198,8 +203,17 @@ sealed class CharacterScreen : Screen
         Favour.LettersOf(mission.thisSpecialMissionTrack) is { Length: > 0 } letters
             ? TellOfLetters(mission, letters)
         : mission.Project is var (project, restored)
-            ? T("StoryProgress", VehicleNames.Of(project), restored)
+            ? TellOfProject(mission.thisSpecialMissionTrack, VehicleNames.Of(project), restored)
         : "";
+
+    /// <summary>What the old vehicle of a series can do by now, in the story's own words if it has some, otherwise in per cent.</summary>
+    static string TellOfProject(int track, string vehicle, int restored)
+    {
+        string own = $"Special{track}Restored{restored}";
+        return T(own, vehicle) is var words && words != own
+            ? words
+            : T("StoryProgress", vehicle, restored);
+    }
 
     /// <summary>
     /// How many letters have arrived, of those that the series' missions deliver and of those that ride along, and where one of these
@@ -345,7 +359,7 @@ sealed class CharacterScreen : Screen
             "Special0Stage0_text",
             false
         );
-        ShowNews(T("StoryProgress", "LITTLE GRANDMOTHER", 80), 165);
+        ShowNews(TellOfProject(0, "LITTLE GRANDMOTHER", 80), 165);
         ahead.Content =
             $"{T("StoryNext", T("StoryInes"), Metres(1280))} {T("StoryWants", T("RarePartsOf", 1, 12))}";
         ways.Show(0, 0);
@@ -372,7 +386,7 @@ sealed class CharacterScreen : Screen
         );
         body.Content = FavourList.Tell(1, 8);
         ways.Show(1, 8);
-        ShowNews(T("StoryProgress", "ROCKY", 80), 0);
+        ShowNews(T("StoryLetters", 10, 12), 0);
         yield return "Waits";
     }
 }
