@@ -133,7 +133,9 @@ def stand(seats, roof, sponsors):
             posts = posts + skin(bar([(x, high - .35, back + 1.2), (x, high + 1.2, 5.3)], .16, .42, material='PropSteel')) + skin(bar([(x, top + 1.6, back + .3), (x, high + .35, 17)], .16, .22, material='PropSteel'))
         lamps = sum((plain_box((1.6, .06, .3), (x, high + 1.08, 7), material='PropLight') for x in (-3.6, 3.6)), Shape())
         near, mid, far = near + cover + edge + posts + lamps, mid + cover + edge + posts, far + cover + edge + posts
-    return Prop(near, mid, far + crowd_from_far(where), [((WIDE, 3, .3), (0, .2, .1))], reach=0)
+    # The evening sun stands behind the roofs. Their shadows would cut the derby pit into a dark and a bright half with straight edges.
+    text = '[Model]\nMeshRenderer.CastShadows = false' if roof else None
+    return Prop(near, mid, far + crowd_from_far(where), [((WIDE, 3, .3), (0, .2, .1))], reach=0, text=text)
 
 
 def umbrella(x, y, z, colours):
