@@ -537,6 +537,41 @@ public sealed class MissionRoadTests : GameFixture
         Assert.InRange(Vector3.Distance(end, PlayerVehicle.Object!.Position), 0, 30);
     }
 
+    /// <summary>Ines has bet the truck: the race for it ends like other stories, with the player in it and without rivals.</summary>
+    [Fact]
+    public void AStoryCanEndWithARaceForItsTruck()
+    {
+        Ui.MissionStart.GoTo(2, 0, 0);
+        Running();
+        Control.CancelMission();
+        SpecialMission bet = Control
+            .Object.GetAllInChildren<SpecialMission>(true)
+            .Single(static m => m.backendId == "Special0Stage8");
+        Until(() => bet.started);
+        SpecialMissionManager.Reach(0, bet.thisSpecialMissionId + 1);
+        SpecialMissionManager.RefreshSpecialMissions();
+        Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
+        SpecialMissionManager.Offered = bet;
+        Ui.Story.Begin();
+        Until(() => Running() == bet && !bet.tPlayer!.Get<RigidBody>()!.Kinematic);
+        foreach (CapsuleCollider stop in bet.Checkpoints.Append(bet.MissionEndPoint!))
+        {
+            bet.tPlayer!.Position = stop.Position + Vector3.UnitY;
+            bet.tPlayer!.Get<RigidBody>()!.Velocity = 20 * bet.tPlayer!.Forward;
+            Frames(12);
+        }
+        Assert.True(Hands.Reads(Labels.T("StoryPrize", VehicleNames.Of(bet.Earned!))));
+        Frames(30);
+        Hands.Click(Hands.Find(Labels.T("StoryGetIn"))!);
+        Until(() =>
+            Menu == MenusEnum.InGameUI
+            && PlayerVehicle.IsReady
+            && PlayerVehicle.Current!.vehiclePreset!.modelId == SpecialMissionManager.vehicleIds[0]
+        );
+        Frames(30);
+        Assert.Empty(GameObject.FindAll<SimpleAICarController>(true));
+    }
+
     /// <summary>Who declines to drive it at once finds it in the next level among his trucks.</summary>
     [Fact]
     public void AnEarnedTruckCanBeChosenInAnyLevel()
