@@ -195,7 +195,10 @@ static class MissionLooks
             LocalPosition = new Vector3(0, 5.2f, 0),
             LocalRotation = Angles.ToRotation(90, 0, 0),
         };
-        Show(sign, Shapes.Turned((0, 1.3f), (0.7f, 0), (0, -0.3f)), Glow(orange));
+        // Without light and shade its tip would look like a fan in the sky.
+        Material look = new(GlowName, "Matte") { Colour = orange };
+        look.SetColor("_EmissionColor", new Color(0.5f, 0.2f, 0.02f));
+        Show(sign, Shapes.Turned((0, 1.3f), (0.7f, 0), (0, -0.3f)), look);
         return made.MakeTemplate();
     }
 }
