@@ -15,7 +15,7 @@ from tracks import marks
 
 # Level, road, from which point of it to which (or race, and from which metre to which), how many metres the shoulders reach from its middle, over how many they are smoothed, and how far from the middle they begin and are whole. With a last number the road leans by so much in a metre: its left side rises from the middle, and holds whoever slides outwards.
 BANKS = [('Desert', 2, 1, 13, 22, 4, 4, 9), ('Desert', 4, 23, 46, 18, 1.2, 4, 9), ('Badlands', 0, 34, 70, 13, 1, 3, 5.5),
-         ('Desert', 'DuneRace', 140, 250, 20, 1, 0, 3, .08), ('Desert', 'DuneRace', 440, 700, 20, 1, 0, 3, .08), ('Hills', 'MoorRace', 715, 836, 13, 1, 4, 7)]
+         ('Desert', 'DuneRace', 140, 250, 20, 1, 0, 3, .08), ('Desert', 'DuneRace', 440, 700, 20, 1, 0, 3, .08), ('Hills', 'MoorRace', 715, 836, 13, 1, 4, 7), ('Forest', 'PitCircuit', 4, 32, 12, .5, 1.5, 3)]
 # How much the shoulders fall in a metre.
 FALL = .1
 # Nothing solid stands on a shoulder, so many metres from the road's middle: whoever slips off would end there.

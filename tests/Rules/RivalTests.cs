@@ -481,9 +481,9 @@ public class RivalTests : VehicleTest
     /// A better truck wins by more, also where its owner must win to go on, and so does somebody who has lost there before.
     /// </summary>
     [Theory]
-    [InlineData(0, 0, 0.7f, 0.74f)]
-    [InlineData(4, 0, 0.66f, 0.71f)]
-    [InlineData(0, 2, 0.6f, 0.7f)]
+    [InlineData(0, 0, 0.75f, 0.78f)]
+    [InlineData(4, 0, 0.72f, 0.76f)]
+    [InlineData(0, 2, 0.69f, 0.73f)]
     public void TheBestRivalIsSlowerThanThePlayerWasAndMoreSoForABetterTruck(
         float level,
         int lost,

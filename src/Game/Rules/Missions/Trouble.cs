@@ -83,6 +83,9 @@ sealed class Trouble
     /// </summary>
     public float LostByMishap => MathF.Max(0, LostBeside + LostPutBack + LostAtHits - Usual);
 
+    /// <summary>Whether the player has had a mishap in this race, however short.</summary>
+    public bool HadMishap => LostBeside + LostPutBack + LostAtHits > 1 || slipped > 1;
+
     /// <summary>Whether the player has slipped off a race's road and needs help to get back.</summary>
     public bool HasSlipped => slipped > Patience;
 

@@ -67,9 +67,12 @@ public partial class RaceManager : BaseComponent
     const float Finding = 0.4f;
     const float Tells = 12;
 
+    /// <summary>How much of the difference counts: who is quick at the beginning isn't always as quick in the rest.</summary>
+    const float Telling = 0.65f;
+
     /// <summary>Limits of the form, and the most by which it changes in a second.</summary>
-    const float WorstForm = 0.9f;
-    const float BestForm = 1.15f;
+    const float WorstForm = 0.97f;
+    const float BestForm = 1.12f;
     const float Changing = 0.02f;
 
     void FindForm(CarTracker player)
@@ -82,11 +85,15 @@ public partial class RaceManager : BaseComponent
             Meeting.IsKnown = true;
             return;
         }
-        float driven = Elapsed - waypoints!.Start - (Run.Living()?.Trouble.LostByMishap ?? 0);
-        float form = part * player.ParTime / MathF.Max(driven, 1) / Meeting.Usual;
+        Trouble? trouble = Run.Living()?.Trouble;
+        float driven = Elapsed - waypoints!.Start - (trouble?.LostByMishap ?? 0);
+        float pace = part * player.ParTime / MathF.Max(driven, 1);
+        float form = 1 + Telling * (pace / Meeting.Usual - 1);
+        // After a mishap nobody slows down any more: he would seem to wait for the player.
+        float least = trouble is { HadMishap: true } ? Meeting.Form : WorstForm;
         Meeting.Form = Maths.MoveTowards(
             Meeting.Form,
-            Math.Clamp(form, WorstForm, BestForm),
+            Math.Clamp(form, least, MathF.Max(least, BestForm)),
             Changing * Interval
         );
     }

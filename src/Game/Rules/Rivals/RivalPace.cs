@@ -47,13 +47,13 @@ sealed class RivalPace(SimpleAICarController driver)
     /// Part of the race's time by which a rival may be ahead of his plan on some sections and behind it on others, so that
     /// places change on the way.
     /// </summary>
-    const float Swing = 0.015f;
+    const float Swing = 0.01f;
 
     /// <summary>
-    /// Part of the race's time by which the most eager rivals are ahead of an even pace halfway. They begin fast and tire, so that a
-    /// player who keeps his pace has them before him first and catches them towards the end.
+    /// Part of the race's time by which the most eager rivals are ahead of an even pace halfway. They begin fast and tire, but only by
+    /// a little: whoever catches them late must not think that they have waited.
     /// </summary>
-    const float Eager = 0.02f;
+    const float Eager = 0.006f;
 
     /// <summary>
     /// Part of the race's time that a rival far ahead of a newcomer gives away in his first race, and that one far behind makes up,
@@ -145,7 +145,7 @@ sealed class RivalPace(SimpleAICarController driver)
     float saved;
     const float Saving = 0.0015f;
     const float Recalling = 0.01f;
-    const float MostSaved = 0.25f;
+    const float MostSaved = 0.15f;
 
     /// <summary>How hard the rival drives now, compared with his usual driving at this pace.</summary>
     float effort = 1;

@@ -11,6 +11,12 @@ static class UsualPace
     const float Newcomer = 0.7f;
 
     /// <summary>
+    /// The pace that most players reach in their next races. One race says little, so that the first one is remembered as if it came
+    /// after this.
+    /// </summary>
+    const float Average = 0.86f;
+
+    /// <summary>
     /// Factor by which the buggy that newcomers are lent for their first race is faster than trucks of their own.
     /// </summary>
     const float Buggy = 1.15f;
@@ -89,7 +95,7 @@ static class UsualPace
     {
         pace /= Help * (1 + Upgrades * level);
         PlayerProgress progress = NativeManager.playerData3.Progress;
-        float before = progress.racePace > 0 ? progress.racePace : Newcomer;
+        float before = progress.racePace > 0 ? progress.racePace : Average;
         float now = Maths.Lerp(before, pace, pace > before ? Up : Down);
         progress.KeepRacePace(Math.Clamp(now, Slowest, Fastest));
     }
