@@ -481,10 +481,10 @@ public class RivalTests : VehicleTest
     /// A better truck wins by more, also where its owner must win to go on, and so does somebody who has lost there before.
     /// </summary>
     [Theory]
-    [InlineData(0, 0, 0.75f, 0.78f)]
-    [InlineData(4, 0, 0.72f, 0.76f)]
-    [InlineData(0, 2, 0.69f, 0.73f)]
-    public void TheBestRivalIsSlowerThanThePlayerWasAndMoreSoForABetterTruck(
+    [InlineData(0, 0, 0.91f, 0.95f)]
+    [InlineData(4, 0, 0.87f, 0.91f)]
+    [InlineData(0, 2, 0.84f, 0.88f)]
+    public void TheBestRivalIsSlowerThanThePlayerUsuallyIsAndMoreSoForABetterTruck(
         float level,
         int lost,
         float slowest,
@@ -493,7 +493,8 @@ public class RivalTests : VehicleTest
     {
         UsualPace.Learn(0.8f, level);
         float usual = UsualPace.Expect(level);
-        Assert.InRange(UsualPace.DrawField(3, 0, lost, usual, level).Max(), slowest, fastest);
+        float best = UsualPace.DrawField(3, 0, lost, usual, level).Max();
+        Assert.InRange(best / usual, slowest, fastest);
     }
 
     /// <summary>Rivals hurry at the beginning of a newcomer's first race, in which nobody knows how fast he is.</summary>

@@ -36,7 +36,7 @@ static class UsualPace
     /// Fraction by which each overall level makes the player faster. On courses full of bends that is little. His pace is
     /// remembered without it.
     /// </summary>
-    const float Upgrades = 0.01f;
+    const float Upgrades = 0.02f;
 
     /// <summary>
     /// Fraction by which rivals are slower for each overall level of the player's truck: who has saved up for an engine wants to
