@@ -100,6 +100,7 @@ static class DerbyTrials
         Action<TestDrive, Vector3> steer = Find(name, sum / all.Length);
         Fighter me = all.First(static one => one.Rival == null);
         float time = 0;
+        float queued = 0;
         int place = 1;
         (float Mine, float Rivals)? duel = null;
         for (; time < Longest && missions.restrictMissionStarts; time += ProvingGround.Frame)
@@ -114,6 +115,7 @@ static class DerbyTrials
             Loop.RunFrame(ProvingGround.Frame);
             foreach (Fighter one in all)
                 one.Watch(missions, all);
+            queued += GoRound(all, sum / all.Length) ? ProvingGround.Frame : 0;
             if (
                 duel == null
                 && me.Health >= 1
@@ -129,7 +131,7 @@ static class DerbyTrials
                 place = AICarCollection.Current!.PlayerPosition;
         }
         Console.WriteLine(
-            $"{derby.missionName, -18}{name, -6}{time, 4:0} s: place {place} of {all.Length}, wrecked {derby.playerKills}, landed {derby.Tally.Landed} and took {derby.Tally.Taken}, {me.Health:0} hit points left, {(duel is { } found ? $"duel {found.Mine:0} % against {found.Rivals:0} %, " : "")}rivals out after {string.Join(" ", all.Where(static one => one.Rival is { deadCar: true }).Select(static one => one.Ran).Order().Select(static s => $"{s:0}"))} s"
+            $"{derby.missionName, -18}{name, -6}{time, 4:0} s: place {place} of {all.Length}, wrecked {derby.playerKills}, landed {derby.Tally.Landed} and took {derby.Tally.Taken}, {me.Health:0} hit points left, {queued:0} s in a queue along the wall, {(duel is { } found ? $"duel {found.Mine:0} % against {found.Rivals:0} %, " : "")}rivals out after {string.Join(" ", all.Where(static one => one.Rival is { deadCar: true }).Select(static one => one.Ran).Order().Select(static s => $"{s:0}"))} s"
         );
         foreach (Fighter one in all)
             Console.WriteLine(
@@ -146,6 +148,24 @@ static class DerbyTrials
         );
         RaceResults.End(missions, derby, player);
         return came;
+    }
+
+    /// <summary>Whether most vehicles that still run drive round the arena's edge in the same direction, as if they queued.</summary>
+    static bool GoRound(Fighter[] all, Vector3 middle)
+    {
+        Fighter[] running = [.. all.Where(static one => one.Health >= 5)];
+        float[] turns =
+        [
+            .. running.Select(one =>
+                Vector3.Cross(one.Body.Position - middle, one.Body.Velocity).Y / 100
+            ),
+        ];
+        return running.Length > 2
+            && MathF.Max(
+                turns.Count(static turn => turn > 2),
+                turns.Count(static turn => turn < -2)
+            )
+                > 0.6f * running.Length;
     }
 
     /// <summary>One vehicle of a derby, and what its blows were worth.</summary>

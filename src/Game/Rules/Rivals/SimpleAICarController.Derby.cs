@@ -224,9 +224,10 @@ public partial class SimpleAICarController
             derbyDistanceToTarget = Vector3.Distance(Position, currentTarget!.Position);
         bool gainsOn = derbyDistanceToTarget < previousDistanceToTarget;
         countOfNotCatchingUp = gainsOn ? 0 : countOfNotCatchingUp + 1;
-        if (countOfNotCatchingUp >= Vain)
+        scrapes = Scrapes(currentTarget) ? scrapes + 1 : 0;
+        if (countOfNotCatchingUp >= Vain || scrapes >= Dull)
         {
-            countOfNotCatchingUp = 0;
+            countOfNotCatchingUp = scrapes = 0;
             Retreat();
         }
         else if (
@@ -237,6 +238,24 @@ public partial class SimpleAICarController
 
     /// <summary>Checks in a row without getting nearer to the target after which the rival gives up and takes a new run.</summary>
     const int Vain = 5;
+
+    /// <summary>
+    /// Metres to a target, and difference of the speeds in metres a second, below which two vehicles only scrape along together. After
+    /// so many checks of that the rival turns away for a new run, or a whole field would go round along the wall, one behind the other.
+    /// </summary>
+    const float Touching = 9;
+    const float Alike = 3.5f;
+    const int Dull = 4;
+
+    /// <summary>The number of checks in a row at which this vehicle scraped along with its target.</summary>
+    int scrapes;
+
+    bool Scrapes(GameObject? target) =>
+        chasing
+        && derbyDistanceToTarget < Touching
+        && body!.Velocity.Length() > Ramming
+        && target.Living()?.Get<RigidBody>() is { } other
+        && Vector3.Distance(other.Velocity, body.Velocity) < Alike;
 
     /// <summary>
     /// A stuck vehicle that the player can see is only put back at a start place if it is at least this many metres away from
