@@ -39,12 +39,20 @@ sealed class SwapScreen : Screen
     {
         Ui.Leave(Root);
         Ui.Pause.Resume();
-        // The new vehicle appears where the old one stands, unless that one is stuck or has drowned.
+        // The new vehicle appears where the old one stands, unless that one is stuck or stands in water: another one may sink there.
         GarageManager.Instance.SelectVehicleAtIndex(garageId, StandsWell);
     }
 
     static bool StandsWell =>
         PlayerVehicle.Object is { } vehicle
         && vehicle.Get<CarDynamics>()!.EveryWheelOnGround()
-        && vehicle.Get<Drivetrain>() is { Engine.IsDrowned: false };
+        && vehicle.Get<Drivetrain>() is { Engine.IsDrowned: false }
+        && !IsInWater(vehicle.Position);
+
+    /// <summary>Metres of water that every vehicle can drive through.</summary>
+    const float Shallow = 0.5f;
+
+    static bool IsInWater(Vector3 place) =>
+        LevelInfo.Current.Living()?.File is { } land
+        && land.WaterAt(place.X, place.Z) - land.HeightAt(place.X, place.Z) > Shallow;
 }
