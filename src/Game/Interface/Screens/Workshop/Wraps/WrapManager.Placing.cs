@@ -41,6 +41,9 @@ public sealed partial class WrapManager
     /// <summary>Screen position in pixels to which the player drags the layer; null if he doesn't.</summary>
     Vector2? wanted;
 
+    /// <summary>Point in the world to which the player moves the layer by a button; null if he doesn't.</summary>
+    Vector3? next;
+
     void TakeUp(WrapLayerInfo layer)
     {
         if (PRSInput == null || Wrapper is not { } wrapper || UIManager.GetInstance() is not { } ui)
@@ -81,23 +84,80 @@ public sealed partial class WrapManager
         float size = UsualSize(layer.wrapCategory);
         PRSInput.LocalScale = new Vector3(size, size, 1);
         PRSInput.Rotation = camera.Rotation;
-        Vector3 middle = currentVehicleInfo!.Object.TransformPoint(new Vector3(0, 0.9f, 0));
-        Vector3 way = Vector3.Normalize(middle - camera.Position);
-        PRSInput.Position = MeshCast.Hit(
-            currentVehicleInfo.Materials.paintableRenderers,
-            camera.Position,
-            camera.Orthographic ? camera.Object.Forward : way,
-            out Vector3 point
-        )
-            ? point
-            : middle;
+        PRSInput.Position = MiddleOfPaint(camera);
         Record(layer);
         RecordView(layer);
         // If the camera looks at the vehicle from the side, the layer is mirrored to the other side.
         layer.mirror =
-            MathF.Abs(Vector3.Dot(camera.Object.Forward, currentVehicleInfo.Object.Right)) > 0.8f;
+            MathF.Abs(Vector3.Dot(camera.Object.Forward, currentVehicleInfo!.Object.Right)) > 0.8f;
         layer.mirrorFlip = layer.mirror && IsRead(layer.wrapCategory);
     }
+
+    /// <summary>
+    /// The middle of the paint that the camera sees: on a vehicle's side that of a door, however high the body is. Looks up and down
+    /// for the longest stretch of paint, first in the vehicle's middle, then further and further beside it, until one is found that is
+    /// wide enough for a picture.
+    /// </summary>
+    Vector3 MiddleOfPaint(Camera camera)
+    {
+        const float step = 0.1f;
+        VehicleSize size = currentVehicleInfo!.Size;
+        float height = currentVehicleInfo.Object.InverseTransformPoint(size.Middle).Y;
+        Vector3 middle = currentVehicleInfo.Object.TransformPoint(new Vector3(0, height, 0));
+        int rows = (int)(size.Dimensions.Y / 2 / step) + 1;
+        (Vector3 best, int most) = (middle, 0);
+        foreach (float aside in (float[])[0, 0.3f, -0.3f, 0.6f, -0.6f, 0.9f, -0.9f])
+        {
+            List<Vector3> stretch = [];
+            (Vector3 here, int longest) = (middle, 0);
+            for (int row = -rows; row <= rows; row++)
+            {
+                bool isPaint = IsPaint(aside, row * step, out Vector3 point);
+                if (
+                    !isPaint
+                    || stretch.Count > 0
+                        && (
+                            IsBehind(point, stretch[^1], camera)
+                            || IsBehind(stretch[^1], point, camera)
+                        )
+                )
+                    stretch.Clear();
+                if (isPaint)
+                    stretch.Add(point);
+                if (stretch.Count > longest)
+                    (here, longest) = (stretch[stretch.Count / 2], stretch.Count);
+            }
+            if (longest > most)
+                (best, most) = (here, longest);
+            float up = Vector3.Dot(here - middle, camera.Object.Up);
+            if (
+                longest * step >= 0.4f
+                && IsPaint(aside - 0.2f, up, out _)
+                && IsPaint(aside + 0.2f, up, out _)
+            )
+                return here;
+        }
+        return best;
+
+        bool IsPaint(float right, float up, out Vector3 point) =>
+            FindPaint(
+                middle + right * camera.Object.Right + up * camera.Object.Up,
+                camera,
+                out point
+            );
+    }
+
+    /// <summary>Finds the paint that the camera sees at a point, before or behind it.</summary>
+    bool FindPaint(Vector3 place, Camera camera, out Vector3 point)
+    {
+        Vector3 seen = camera.WorldToScreen(place);
+        (Vector3 from, Vector3 way) = camera.ScreenRay(new Vector2(seen.X, seen.Y));
+        return MeshCast.Hit(currentVehicleInfo!.Materials.paintableRenderers, from, way, out point);
+    }
+
+    /// <summary>Whether a point lies so far behind another that there is a gap before it, such as a window.</summary>
+    static bool IsBehind(Vector3 point, Vector3 other, Camera camera) =>
+        Vector3.Dot(point - other, camera.Object.Forward) > 0.3f;
 
     /// <summary>
     /// Width of a new layer in metres: stripes and camouflage cover the whole side, flames half of it, all else fits on a
@@ -208,6 +268,11 @@ public sealed partial class WrapManager
                     out Vector3 at
                 ) && PutAt(at, camera);
         }
+        else if (next is { } place)
+        {
+            next = null;
+            moved |= StepTo(place, camera);
+        }
         else if (Vector3.Distance(ui.Viewpoint.wrapHitPos, focus) > 0.01f)
             moved |= PutAt(ui.Viewpoint.wrapHitPos, camera);
         return moved;
@@ -287,10 +352,27 @@ public sealed partial class WrapManager
         const float step = 0.05f;
         if (gizmoLocked || currentLayer is null || Camera.Main is not { } camera)
             return;
-        Vector3 way = right * camera.Object.Right + up * camera.Object.Up;
-        Vector3 seen = camera.WorldToScreen(PRSInput!.Position + step * way);
-        wanted = new Vector2(seen.X, seen.Y);
+        next = PRSInput!.Position + step * (right * camera.Object.Right + up * camera.Object.Up);
     }
+
+    /// <summary>
+    /// Moves the layer to the paint at a point. Over a window or another gap it goes on as if there were paint, up to the
+    /// vehicle's ends.
+    /// </summary>
+    bool StepTo(Vector3 place, Camera camera)
+    {
+        if (FindPaint(place, camera, out Vector3 paint) && !IsBehind(paint, place, camera))
+            return PutAt(paint, camera);
+        Vector3 middle = currentVehicleInfo!.Size.Middle;
+        bool isOnWayBack =
+            Vector3.Distance(place, middle) < Vector3.Distance(PRSInput!.Position, middle);
+        return (isOnWayBack || IsBesideBody(place)) && PutAt(place, camera);
+    }
+
+    bool IsBesideBody(Vector3 place) =>
+        currentVehicleInfo!
+            .Size.BodyBounds.Grown(0.2f)
+            .Contains(currentVehicleInfo.Object.InverseTransformPoint(place));
 
     void Enlarge(float by)
     {
