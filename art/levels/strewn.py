@@ -322,6 +322,7 @@ def hills(place):
     parted = square((cKDTree(walls(place.level)).query(cells, distance_upper_bound=9)[0] < 3.4) | (place.ways.query(cells, distance_upper_bound=9)[0] < 3.6))
     fields, count = ndimage.label(~parted)
     steep = ndimage.mean(square(place.at(cells, place.slope)), fields, np.arange(count + 1))
+    rocky = ndimage.mean(weights[layers.index('limestone')], fields, np.arange(count + 1))
     sizes = np.bincount(fields.ravel(), minlength=count + 1)
     # They reach up to the walls.
     beyond, nearest = ndimage.distance_transform_edt(parted, return_indices=True)
@@ -335,8 +336,8 @@ def hills(place):
         if not 500 < sizes[field] < 26000:
             continue
         mine = fields[where] == field
-        if use[field] < .34 and steep[field] < .34:
-            # Swaths run the longer way.
+        if use[field] < .34 and steep[field] < .2 and rocky[field] < .05:
+            # Nobody mows hillsides, nor between rocks. Swaths run the longer way.
             a, b = x[where], z[where]
             _, axes = np.linalg.eigh(np.cov(a[mine], b[mine]))
             across = (a * axes[0, 0] + b * axes[1, 0] + .9 * wave[where] + offset[field]) % 5.2
