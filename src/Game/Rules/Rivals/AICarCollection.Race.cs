@@ -59,6 +59,7 @@ public partial class AICarCollection
         float own = truck.OverallLevel();
         raceManager.Meeting = meeting;
         int lost = activeMission.Living()?.Failures ?? 0;
+        Chance today = new(Now);
         float[] paces = UsualPace.DrawField(
             amountCars,
             LevelList.Current.HardnessOf(desiredLevel),
@@ -81,6 +82,7 @@ public partial class AICarCollection
                         desiredLevel,
                         paces[slot > randomPlayerPos ? slot - 1 : slot],
                         own,
+                        today,
                         StartPos,
                         checkPoint1
                     );
@@ -96,6 +98,7 @@ public partial class AICarCollection
         int level,
         float pace,
         float own,
+        Chance today,
         GameObject start,
         GameObject goal
     )
@@ -105,6 +108,7 @@ public partial class AICarCollection
         GameObject car = driver.Object;
         car.Add<Loosener>();
         driver.Pace.Drawn = pace;
+        driver.Pace.WakeUp(today);
         driver.Pace.Meet(NativeManager.playerData3.Progress.racePace <= 0, own);
         PutOnGrid(car, slot);
         driver.LineUp(

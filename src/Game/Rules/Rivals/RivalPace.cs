@@ -121,6 +121,27 @@ sealed class RivalPace(SimpleAICarController driver)
     /// <summary>The part of his reserve that the rival has used so far.</summary>
     float used;
 
+    /// <summary>
+    /// How much a rival's time differs from one try to the next, as a part of it, and the most seconds that a mistake costs him. Every
+    /// other one makes such a mistake somewhere between these parts of the race. Without that they would drive like a recording.
+    /// </summary>
+    const float Mood = 0.012f;
+    const float Costly = 3.5f;
+    const float FirstSlip = 0.25f;
+    const float LastSlip = 0.85f;
+
+    float mood = 1;
+    float slipAt = 2;
+    float slipCosts;
+
+    /// <summary>Draws what is different today: a rival is met again as he was, but not on the same day.</summary>
+    public void WakeUp(Chance today)
+    {
+        mood = 1 + today.Range(-Mood, Mood);
+        slipAt = today.Value < 0.5f ? today.Range(FirstSlip, LastSlip) : 2;
+        slipCosts = today.Range(1, Costly);
+    }
+
     /// <summary>Tells the rival for whom he races.</summary>
     /// <param name="isFirstRace">Whether the player has never raced before.</param>
     /// <param name="level">The overall level of the player's truck.</param>
@@ -205,7 +226,7 @@ sealed class RivalPace(SimpleAICarController driver)
         CarTracker tracker = driver.tracker!;
         RaceManager race = tracker.manager!;
         float part = tracker.ParDone;
-        float whole = tracker.ParTime / (Drawn * race.PlayersForm);
+        float whole = tracker.ParTime * mood / (Drawn * race.PlayersForm);
         if (isFirst)
             whole *= 1 + Leeway * Math.Clamp(tracker.Lead / Farthest, -1, 1);
         else
@@ -219,6 +240,8 @@ sealed class RivalPace(SimpleAICarController driver)
             Maths.Lerp(race.waypoints!.Start, whole, part)
             + swing * whole * MathF.Sin(MathF.Tau * sections * part)
             - eager * whole * early * early;
+        if (part > slipAt)
+            planned += slipCosts;
         float late = race.Elapsed - planned;
         if (isFirst)
             Follow(tracker.Lead, part, late);

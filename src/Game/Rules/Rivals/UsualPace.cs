@@ -56,6 +56,12 @@ static class UsualPace
     const float Widest = 0.04f;
 
     /// <summary>
+    /// Factor on these gaps in easy races, up to this hardness, where one slip costs a place or two and not all of them.
+    /// </summary>
+    const float EasyGaps = 1.7f;
+    const float Easy = 1.5f;
+
+    /// <summary>
     /// Factor on these gaps in a player's first race: nobody knows yet how he drives, and one rival should be near him.
     /// </summary>
     const float Unknown = 3;
@@ -115,7 +121,10 @@ static class UsualPace
         float pace = (usual > 0 ? usual : Newcomer * Help) * (Easiest + Harder * hardness);
         pace *= 1 - Reward * level;
         pace *= 1 - Mercy * Math.Min(lost, Mercies);
-        float apart = usual > 0 ? 1 : Unknown;
+        float apart =
+            usual <= 0 ? Unknown
+            : hardness < Easy ? EasyGaps
+            : 1;
         float[] field = new float[rivals];
         for (int i = 0; i < rivals; i++)
         {
