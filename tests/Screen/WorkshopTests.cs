@@ -186,9 +186,12 @@ public sealed class WorkshopTests : YardFixture
         Frames(20);
         Hands.Press(Key.Enter);
         Until(() => build.wheelUpgradeLevel == 1);
-        // One press more buys nothing, but leads back.
-        Frames(60);
+        // One press more buys nothing.
+        Frames(10);
         Hands.Press(Key.Enter);
+        Frames(10);
+        Assert.Equal(1, build.wheelUpgradeLevel);
+        Hands.Press(Key.Escape);
         Frames(30);
         Assert.Equal(1, build.wheelUpgradeLevel);
         Assert.Same(upgrade, Interface.Focused);

@@ -38,8 +38,6 @@ sealed class UpgradeConfirmModal : Screen
     /// </summary>
     readonly StatBar[] bars;
 
-    readonly Button back;
-
     /// <summary>Buttons that buy for points, gold and rare parts.</summary>
     public Button[] BuyButtons { get; }
 
@@ -58,7 +56,7 @@ sealed class UpgradeConfirmModal : Screen
     /// half of a double click would ask for that, too. The buttons look as usual meanwhile: grey ones would tell the player
     /// that he has no money left.
     /// </summary>
-    const double Pause = 0.6;
+    const double Pause = 1.2;
     double restsUntil;
     bool rests;
 
@@ -83,7 +81,6 @@ sealed class UpgradeConfirmModal : Screen
         GameObject page = root.AddPage(" ", () => ui.Leave(root));
         Row halves = page.AddRow("Halves").Growing();
         halves.Across = Align.Stretch;
-        back = root.GetAllInChildren<Button>(true).Find(static button => button.IsBack)!;
         GameObject panel = halves.Object.AddPanel();
         panel.Get<Column>()!.Wide(Room.Medium);
         // An opaque background, so that the menu behind this window doesn't shine through.
@@ -135,13 +132,10 @@ sealed class UpgradeConfirmModal : Screen
     }
 
     /// <summary>
-    /// Sells nothing for a moment, because the player has just bought a level. The key that bought it then leads back: pressed once
-    /// more, it must not buy the next level.
+    /// Sells nothing for a moment, because the player has just bought a level: a key pressed twice must not buy the next one, too.
     /// </summary>
     public void Rest()
     {
-        if (Input.KeysWereLast)
-            back.Focus();
         (rests, restsUntil) = (true, Clock.RealTime + Pause);
         Refresh();
     }
