@@ -260,6 +260,15 @@ public sealed class MissionTests : VehicleTest
         Assert.True(new MissionOffer(hop).IsDone);
     }
 
+    [Theory]
+    [InlineData(40, 50)]
+    [InlineData(41, 0)]
+    public void WhoTakesExactlyTheTargetTimeIsInTimeAndPaidForIt(int seconds, int bonus)
+    {
+        RunResult result = new(MissionKind.Run, 1) { Seconds = seconds };
+        Assert.Equal(bonus, new MissionResults(run).InTime(result, 40).TimeBonus);
+    }
+
     [Fact]
     public void ACrateOfRocketsStandsInTheWayUntilItsFuseEnds()
     {
