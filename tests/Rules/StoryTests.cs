@@ -76,6 +76,19 @@ public sealed class StoryTests : GameFixture
         Assert.Equal([false, true], wanted.Select(static one => one.IsDone));
     }
 
+    [Fact]
+    public void TheLastOfThreeHasDoneNothingForAStory()
+    {
+        const int Bruno = 2;
+        LevelList.Register();
+        SpecialMissionManager.Reach(Bruno, 8);
+        Favour stands = Favour.Of(Bruno, 8).Single(static one => one.Thing == "FavourStands");
+        Favour.Note("Arena_StandingMile", 3);
+        Assert.Equal(0, stands.Done);
+        Favour.Note("Arena_StandingMile", 2);
+        Assert.Equal(1, stands.Done);
+    }
+
     /// <summary>Each thing that is missing leads to the next mission that brings it, and at last a button to who waits for it all.</summary>
     [Fact]
     public void AResultLeadsToWhatAStoryNeedsAndToThePersonInAnotherLevel()

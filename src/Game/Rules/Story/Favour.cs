@@ -88,16 +88,28 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
         ?? "";
 
     /// <summary>Whether a mission would bring it nearer.</summary>
-    internal bool Needs(string mission) =>
-        !IsDone && Array.Exists(missions.Value, one => one.missionName == mission && !Counts(one));
+    internal bool Needs(string mission) => Wanted(mission) is not null;
+
+    SerializedMissionInfo? Wanted(string mission) =>
+        IsDone
+            ? null
+            : Array.Find(missions.Value, one => one.missionName == mission && !Counts(one));
+
+    /// <summary>Whether a place against a mission's rivals is one of the first three and not the last.</summary>
+    static bool IsAhead(SerializedMissionInfo mission, int place) =>
+        place >= 1 && place <= Math.Min(3, mission.aiOpponents);
 
     /// <summary>
-    /// Notes that the player has finished a mission, for all who have asked for such. Against rivals, only the first three places count.
+    /// Notes that the player has finished a mission, for all who have asked for such. Against rivals, only the first three places count,
+    /// and never the last.
     /// </summary>
     internal static void Note(string mission, int place)
     {
         foreach ((int track, Favour favour) in Open)
-            if (favour.Needs(mission) && (!favour.Kind.HasRivals || place is >= 1 and <= 3))
+            if (
+                favour.Wanted(mission) is { } wanted
+                && (!favour.Kind.HasRivals || IsAhead(wanted, place))
+            )
                 NativeManager.playerData3.Progress.KeepErrand(
                     NoteOf(track, favour.IsLetter),
                     mission
@@ -110,11 +122,11 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
             ? done.Contains(mission.missionName)
             : IsWellDone(mission);
 
-    /// <summary>In time, or against rivals in one of the first three places.</summary>
+    /// <summary>In time, or against rivals in one of the first three places and not the last.</summary>
     static bool IsWellDone(SerializedMissionInfo mission)
     {
         MissionRecord record = NativeManager.playerData3.Progress.Of(mission.missionName);
-        return mission.Kind.HasRivals ? record.topPlace is >= 1 and <= 3 : record.isDone;
+        return mission.Kind.HasRivals ? IsAhead(mission, record.topPlace) : record.isDone;
     }
 
     /// <summary>
