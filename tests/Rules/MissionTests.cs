@@ -164,25 +164,52 @@ public sealed class MissionTests : VehicleTest
         Assert.InRange(Vector3.Distance(Vehicle.Position, new Vector3(x, 0, 325)), 0, 2);
     }
 
-    Mission StartRoundTheBend(string kind = "run")
+    /// <summary>Where a road is driven twice, whoever reaches a checkpoint is on the later leg to it, too.</summary>
+    [Fact]
+    public void NobodyHasMissedACheckpointThatHeWillPassAgain()
     {
-        MissionScene.Add(
-            SectionText.Parse(
-                $"""
-                [{kind} Bend]
-                number 2
-                marker 300 300 0
-                way 300 300  300 350  340 350
-                check 340 350
-                way 340 300
-                check 340 300
-                way 400 300
-                end 400 300
-                """,
-                "missions"
-            ),
-            null
+        Mission laps = StartRoute(
+            """
+            [run Bend]
+            number 2
+            marker 300 300 0
+            way 300 300  300 350
+            check 300 350
+            way 300 390  340 390
+            check 340 390
+            way 340 300  300 300  300 350
+            check 300 350
+            end 300 390
+            """
         );
+        Until(() => !Driver.waitToStart);
+        Drive(throttle: 1);
+        Until(() =>
+        {
+            Assert.False(laps.HasMissedCheckpoint);
+            return Vehicle.Position.Z > 360;
+        });
+        Assert.Equal(1, laps.checkNo);
+    }
+
+    Mission StartRoundTheBend(string kind = "run") =>
+        StartRoute(
+            $"""
+            [{kind} Bend]
+            number 2
+            marker 300 300 0
+            way 300 300  300 350  340 350
+            check 340 350
+            way 340 300
+            check 340 300
+            way 400 300
+            end 400 300
+            """
+        );
+
+    static Mission StartRoute(string section)
+    {
+        MissionScene.Add(SectionText.Parse(section, "missions"), null);
         Mission bend = GameObject.FindByName("Bend")!.GetInChildren<Mission>()!;
         Until(() => bend.started);
         MissionController.Current!.Choose(bend);

@@ -156,7 +156,8 @@ public partial class Mission
                 Vector2 ahead = Vector2.Normalize(Flat(Way.At(stop) - Way.At(stop - 5)));
                 return on.Length() < 2 * BesideTheWay && Vector2.Dot(on, ahead) > Past;
             }
-            float fromOwn = Flat(place - Way.At(Gone)).Length();
+            // On a road that is driven twice, a later leg leads up to the checkpoint that he has just reached.
+            float fromOwn = Aside;
             // He may have driven past several checkpoints, but not past all: the grid stands on a circuit's last leg.
             int last = Checkpoints.Length + (IsCircuit && checkNo > 0 ? 1 : 0);
             for (int leg = checkNo + 1; leg <= last; leg++)
