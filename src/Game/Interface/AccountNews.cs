@@ -220,7 +220,12 @@ public sealed class AccountNews(UIManager ui)
             return false;
         Preferences.SetBool(ToldOfStories, true);
         Preferences.SetBool(Awaited, true);
-        ui.ShowCharMessageLocalized("TellOfStoriesTitle", "TellOfStoriesMessage", null);
+        ui.ShowCharMessageLocalized(
+            "TellOfStoriesTitle",
+            "TellOfStoriesMessage",
+            null,
+            "StoryBrunoGlad"
+        );
         return true;
     }
 

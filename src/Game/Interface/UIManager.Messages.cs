@@ -153,11 +153,17 @@ public partial class UIManager
 
     /// <summary>
     /// Shows a message from the guide who leads new players through the game. Its only button closes it and then runs the
-    /// given action.
+    /// given action. If it is about another person, that one's picture stands beside it.
     /// </summary>
-    public void ShowCharacterMessage(string title, string message, Action? buttonAction)
+    public void ShowCharacterMessage(
+        string title,
+        string message,
+        Action? buttonAction,
+        string about = GuideScreen.Guide
+    )
     {
-        ScreenOf<GuideScreen>(ModalsEnum.CharacterMessage).Tell(title, message, buttonAction);
+        ScreenOf<GuideScreen>(ModalsEnum.CharacterMessage)
+            .Tell(title, message, buttonAction, about);
         ShowModalEnum(ModalsEnum.CharacterMessage);
         HideModalEnum(ModalsEnum.HighlightBlocker);
     }
@@ -165,11 +171,13 @@ public partial class UIManager
     internal void ShowCharMessageLocalized(
         string titleMsgId,
         string messageMsgId,
-        Action? buttonAction
+        Action? buttonAction,
+        string about = GuideScreen.Guide
     ) =>
         ShowCharacterMessage(
             TextManager.GetText(titleMsgId),
             TextManager.GetText(messageMsgId),
-            buttonAction
+            buttonAction,
+            about
         );
 }

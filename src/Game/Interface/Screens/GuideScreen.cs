@@ -9,6 +9,10 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class GuideScreen : Screen
 {
+    /// <summary>The picture of the guide himself. Another person may stand in his place.</summary>
+    public const string Guide = "Guide";
+
+    readonly Picture face;
     readonly Text CharMsgTitle;
     readonly Text CharMsgLong;
     readonly Button CharMsgButton;
@@ -22,8 +26,8 @@ sealed class GuideScreen : Screen
         GameObject frame = halves.Object.AddInset();
         (frame.Name, frame.Get<Column>()!.Padding) = ("Portrait", Vector2.Zero);
         frame.Get<Column>()!.Along = Align.End;
-        Picture guide = frame.AddPicture(Sprites.At("Interface/Guide")!).Wide(Room.Small);
-        (guide.Covers, guide.IsRound) = (true, true);
+        face = frame.AddPicture(Sprites.At($"Interface/{Guide}")!).Wide(Room.Small);
+        (face.Covers, face.IsRound) = (true, true);
         Column words = halves.Object.AddColumn("Words").Growing();
         words.Gap = 20;
         CharMsgTitle = words.Object.AddText(" ", TextStyle.Title, Tone.Accent);
@@ -37,8 +41,13 @@ sealed class GuideScreen : Screen
         CharMsgButton.Wide(Room.Small);
     }
 
-    public void Tell(string title, string message, Action? buttonAction)
+    /// <param name="title">The message's title.</param>
+    /// <param name="message">The message.</param>
+    /// <param name="buttonAction">What follows when the message is closed.</param>
+    /// <param name="about">Name of the picture of whom the message is about.</param>
+    public void Tell(string title, string message, Action? buttonAction, string about = Guide)
     {
+        face.Sprite = Sprites.At($"Interface/{about}")!;
         (CharMsgTitle.Content, CharMsgLong.Content) = (title, message);
         CharMsgButton.OnClick = () =>
         {
