@@ -89,6 +89,23 @@ public sealed class StoryTests : GameFixture
         Assert.Equal(1, stands.Done);
     }
 
+    /// <summary>Who has just won a derby where somebody wants one needn't win another; races have to be driven for him.</summary>
+    [Fact]
+    public void OnlyDerbiesFromBeforeCountForACharacter()
+    {
+        const int Bruno = 2;
+        LevelList.Register();
+        PlayerProgress progress = NativeManager.playerData3.Progress;
+        progress.KeepPlace("Arena_ClayCrush", 2);
+        progress.KeepPlace("Arena_ClayOval", 1);
+        progress.KeepPlace("Arena_MeadowSprint", 1);
+        SpecialMissionManager.Reach(Bruno, 8);
+        Assert.Equal(
+            ["FavourPit"],
+            Favour.Of(Bruno, 8).Where(static one => one.IsDone).Select(static one => one.Thing)
+        );
+    }
+
     /// <summary>Each thing that is missing leads to the next mission that brings it, and at last a button to who waits for it all.</summary>
     [Fact]
     public void AResultLeadsToWhatAStoryNeedsAndToThePersonInAnotherLevel()

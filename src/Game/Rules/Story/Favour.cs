@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// A thing that a character needs before the player may drive his next mission. Missions of one kind in some level bring it to
-/// whoever does well in them after he was asked for it.
+/// whoever does well in them after he was asked for it; of derbies, those from before count, too.
 /// </summary>
 /// <param name="Thing">Text id of what the character needs.</param>
 /// <param name="Kind">The kind of mission that brings it.</param>
@@ -116,8 +116,13 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
                 );
     }
 
+    /// <summary>
+    /// Whether a mission counts as done for the character. Derbies that the player has done well before he was asked for one do, too:
+    /// he has shown what it takes.
+    /// </summary>
     bool Counts(SerializedMissionInfo mission) =>
-        NativeManager.playerData3.Progress.errands?.GetValueOrDefault(NoteOf(Track, IsLetter))
+        Kind != MissionKind.Derby
+        && NativeManager.playerData3.Progress.errands?.GetValueOrDefault(NoteOf(Track, IsLetter))
             is { } done
             ? done.Contains(mission.missionName)
             : IsWellDone(mission);

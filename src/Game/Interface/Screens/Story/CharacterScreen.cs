@@ -188,14 +188,19 @@ sealed class CharacterScreen : Screen
         List<SpecialMission> series = SeriesOf(track);
         string truck = VehicleNames.Of(new VehiclePreset(SpecialMissionManager.vehicleIds[track]));
         Favour[] wanted = [.. series.SelectMany(static mission => mission.Favours)];
-        int errands = wanted.Sum(static favour => favour.Number);
-        if (Array.TrueForAll(wanted, static favour => favour.Level == LevelList.Current))
-            return T("StoryPromiseHere", truck, series.Count + errands);
+        int here =
+            series.Count
+            + wanted
+                .Where(static favour => favour.Level == LevelList.Current)
+                .Sum(static favour => favour.Number);
+        int elsewhere = series.Count + wanted.Sum(static favour => favour.Number) - here;
+        if (elsewhere == 0)
+            return T("StoryPromiseHere", truck, here);
         return T(
             Favour.LettersOf(track).Length > 0 ? "StoryPromiseLetters" : "StoryPromise",
             truck,
-            series.Count,
-            errands
+            here,
+            elsewhere
         );
     }
 
