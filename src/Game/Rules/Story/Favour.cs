@@ -121,11 +121,13 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
     /// he has shown what it takes.
     /// </summary>
     bool Counts(SerializedMissionInfo mission) =>
-        Kind != MissionKind.Derby
-        && NativeManager.playerData3.Progress.errands?.GetValueOrDefault(NoteOf(Track, IsLetter))
-            is { } done
-            ? done.Contains(mission.missionName)
-            : IsWellDone(mission);
+        Kind == MissionKind.Derby && IsWellDone(mission)
+        || (
+            NativeManager.playerData3.Progress.errands?.GetValueOrDefault(NoteOf(Track, IsLetter))
+                is { } done
+                ? done.Contains(mission.missionName)
+                : IsWellDone(mission)
+        );
 
     /// <summary>In time, or against rivals in one of the first three places and not the last.</summary>
     static bool IsWellDone(SerializedMissionInfo mission)
