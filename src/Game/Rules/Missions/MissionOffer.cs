@@ -66,7 +66,7 @@ readonly record struct MissionOffer(
         Math.Min(reward / 6, Math.Max(100, MostForLast - reward / (rivals + 1))) / 50 * 50;
 
     /// <summary>The most points for a last place, unless its share of the reward alone is higher.</summary>
-    const int MostForLast = 2000;
+    const int MostForLast = 1300;
 
     /// <summary>Points for each rival that the player destroys, more for skilled ones.</summary>
     public int PointsForAWreck => Kind.PointsForWrecks(1, AiLevel);
