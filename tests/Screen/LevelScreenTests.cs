@@ -680,12 +680,21 @@ public sealed class LevelScreenTests : GameFixture
                 && MathF.Abs(icon.Area.ScreenRect.Centre.X - at.X) < 20
             );
         Assert.Equal(reaches, mark != null);
+        Assert.Equal(!reaches, Hands.Reads(Labels.T("WinchTooFar")));
         if (mark == null)
             return;
         Rect ring = mark!.Area.ScreenRect;
         Hands.Drag(ring.Centre + new Vector2(0.2f, -0.4f) * ring.Size, Vector2.Zero);
         Frames(4);
         Assert.True(truck.Ropes.GetWinch(false)!.hasWinchTarget);
+        // The keys for aiming the other winch stand where this one's buttons were.
+        Assert.True(hud.WinchControls.Front.Reel.ActiveInHierarchy);
+        Hands.Press(Key.M);
+        Frames(5);
+        Assert.True(hud.WinchControls.wantToWinchRear);
+        Assert.False(hud.WinchControls.Front.Reel.ActiveInHierarchy);
+        Hands.Press(Key.Escape);
+        Assert.True(hud.WinchControls.Front.Reel.ActiveInHierarchy);
     }
 
     [Fact]

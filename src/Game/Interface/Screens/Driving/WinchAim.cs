@@ -139,6 +139,19 @@ sealed class WinchAim : Component
             if (i < found.Count)
                 Place(marks[i], camera.WorldToScreen(found[i].Place), found[i]);
         }
+        if (found.Count == 0)
+            TellNothing();
+    }
+
+    /// <summary>Says in the middle of the view why there are no marks.</summary>
+    void TellNothing()
+    {
+        (label.Content, label.Tone) = (Labels.T("WinchTooFar"), Tone.Normal);
+        label.Area.Offset =
+            new Vector2(Window.Size.Width, Window.Size.Height)
+            / 2
+            / (label.Area.Canvas.Living()?.UnitPixels ?? 1);
+        label.Object.Active = true;
     }
 
     void Place(Picture picture, Vector3 at, Mark mark)

@@ -23,12 +23,13 @@ sealed partial class WinchControls
         WinchAim = AddPad(WinchTouchpad);
         // Buttons to wind the winches: one row for the rear winch and one for the front winch, each shown while its winch is
         // hooked on.
-        Column reels = root.AddColumn("Winches");
-        (reels.Across, reels.Gap) = (Align.Centre, 10);
-        reels.Get<RectArea>()!.Pin(0.5f, 1, down: -24);
-        (GameObject reel, Button wind, Button pay) = AddReel(reels.Object, "winchRear", true);
+        Column rows = root.AddColumn("Winches");
+        (rows.Across, rows.Gap) = (Align.Centre, 10);
+        rows.Get<RectArea>()!.Pin(0.5f, 1, down: -24);
+        reels = rows.Object;
+        (GameObject reel, Button wind, Button pay) = AddReel(reels, "winchRear", true);
         Rear = new End(aimRear, releaseRear, anchorRear, reel, wind, pay);
-        (reel, wind, pay) = AddReel(reels.Object, "winch", false);
+        (reel, wind, pay) = AddReel(reels, "winch", false);
         Front = new End(aim, release, anchor, reel, wind, pay);
 
         (Button, Button, GameObject) AddEnd(string icon, InputAction key, string pad, bool rear)

@@ -96,10 +96,13 @@ sealed partial class WinchControls
 
     End EndAt(bool rear) => rear ? Rear : Front;
 
+    /// <summary>The buttons that wind the winches, in the place where the pad for aiming has its keys.</summary>
+    readonly GameObject reels;
+
     void ShowWinchPad(bool shown)
     {
         WinchTouchpad.Active = shown;
-        NormalTouchpad.Active = !shown;
+        NormalTouchpad.Active = reels.Active = !shown;
     }
 
     /// <summary>
