@@ -215,6 +215,25 @@ public sealed class MissionRoadTests : GameFixture
         }
     }
 
+    /// <summary>Whoever was going to a far crate doesn't step through all farther places to find who waits for him.</summary>
+    [Fact]
+    public void TheMapsFirstStepLeadsToThePersonWhoWaits()
+    {
+        Ui.Travel.LoadLevel(2);
+        Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
+        Frames(30);
+        List<(Vector2 Place, float, Color)> crates = [];
+        CrateManager.Current!.AddMarkers(crates);
+        Ui.Waypoint.Choose(crates[0].Place);
+        Ui.Pause.OpenPauseMenu();
+        Frames(5);
+        MiniMap map = Ui.Menus[(int)MenusEnum.PauseMenu]!.GetInChildren<MiniMap>()!;
+        map.Step(true);
+        Assert.NotNull(Control.StoryAt(Ui.Waypoint.Place!.Value));
+        map.Step(true);
+        Assert.Null(Control.StoryAt(Ui.Waypoint.Place!.Value));
+    }
+
     /// <summary>Where there are no missions, crates are all that a gamepad or the keys can choose on the map.</summary>
     [Fact]
     public void TheMapsArrowsAlsoLeadToCrates()

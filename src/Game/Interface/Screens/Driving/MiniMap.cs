@@ -84,9 +84,19 @@ public sealed class MiniMap : Component
         Vector2[] places = PlacesOf("");
         // Position 0 stands for no destination.
         int now = Waypoint?.Place is { } goal ? Array.IndexOf(places, goal) + 1 : 0;
+        // On a map just opened the first step leads to the people, too, wherever the player was going.
+        int people = PlacesOf(People).Length;
+        if (!hasStepped && forwards && people > 0 && now > people)
+            now = 0;
+        hasStepped = true;
         int next = (now + (forwards ? 1 : places.Length)) % (places.Length + 1);
         Waypoint?.Choose(next > 0 ? places[next - 1] : null);
     }
+
+    bool hasStepped;
+
+    /// <summary>The icon of people who wait for the player.</summary>
+    static string People => MissionController.SignOfStory(default).Icon;
 
     /// <summary>Chooses the nearest sign with an icon as destination, and with each further call the next one.</summary>
     public void ChooseNext(string icon)
@@ -115,11 +125,10 @@ public sealed class MiniMap : Component
     {
         if (icon != "")
             return Sorted(view.Signs.Where(sign => sign.Icon == icon));
-        string people = MissionController.SignOfStory(default).Icon;
         ILookup<bool, MapSign> signs = view
             .Signs.Where(static sign => sign.Icon != Pin)
             .Concat(Crates.Select(static crate => new MapSign(crate.Place, "", default)))
-            .ToLookup(sign => sign.Icon == people);
+            .ToLookup(static sign => sign.Icon == People);
         return [.. Sorted(signs[true]), .. Sorted(signs[false])];
 
         Vector2[] Sorted(IEnumerable<MapSign> some) =>
@@ -172,6 +181,7 @@ public sealed class MiniMap : Component
     {
         view.ShowAll();
         marked = null;
+        hasStepped = false;
     }
 
     void Refresh()
