@@ -81,6 +81,7 @@ public partial class AICarCollection
                         slot,
                         desiredLevel,
                         paces[slot > randomPlayerPos ? slot - 1 : slot],
+                        paces.Min(),
                         own,
                         today,
                         StartPos,
@@ -97,6 +98,7 @@ public partial class AICarCollection
         int slot,
         int level,
         float pace,
+        float slowest,
         float own,
         Chance today,
         GameObject start,
@@ -107,7 +109,7 @@ public partial class AICarCollection
             return;
         GameObject car = driver.Object;
         car.Add<Loosener>();
-        driver.Pace.Drawn = pace;
+        (driver.Pace.Drawn, driver.Pace.IsSlowest) = (pace, pace == slowest);
         driver.Pace.WakeUp(today);
         driver.Pace.Meet(NativeManager.playerData3.Progress.racePace <= 0, own);
         PutOnGrid(car, slot);

@@ -142,6 +142,21 @@ sealed class RivalPace(SimpleAICarController driver)
         slipCosts = today.Range(1, Costly);
     }
 
+    /// <summary>
+    /// Metres by which the slowest rival may leave a player behind who is last. Beyond them he has trouble of his own, out of sight,
+    /// until the player has him before his eyes: nobody wants to drive all alone behind the field for minutes.
+    /// </summary>
+    const float Lonely = 90;
+    const float InSight = 45;
+
+    /// <summary>Effort of a rival who has trouble, and the seconds that it has cost him so far.</summary>
+    const float Limping = 0.6f;
+    bool limps;
+    float limped;
+
+    /// <summary>Whether he is the slowest of the field.</summary>
+    public bool IsSlowest { get; set; }
+
     /// <summary>Tells the rival for whom he races.</summary>
     /// <param name="isFirstRace">Whether the player has never raced before.</param>
     /// <param name="level">The overall level of the player's truck.</param>
@@ -242,9 +257,14 @@ sealed class RivalPace(SimpleAICarController driver)
             - eager * whole * early * early;
         if (part > slipAt)
             planned += slipCosts;
-        float late = race.Elapsed - planned;
+        limps = IsSlowest && !isFirst && tracker.Lead > (limps ? InSight : Lonely);
+        if (limps)
+            limped = MathF.Max(limped, race.Elapsed - planned);
+        float late = race.Elapsed - planned - limped;
         if (isFirst)
             Follow(tracker.Lead, part, late);
+        else if (limps)
+            effort = Limping;
         else
         {
             saved = Math.Clamp(saved - Saving * late, 0, MostSaved);
