@@ -120,6 +120,10 @@ static class RacePlaces
         float widest = 0;
         string leads = "";
         List<float> splits = [];
+        Dictionary<CarTracker, List<float>> theirs = field
+            .OfType<CarTracker>()
+            .Where(rival => rival != player)
+            .ToDictionary(static rival => rival, static _ => new List<float>());
         while (missions.restrictMissionStarts && time < Longest)
         {
             HandTrials.Result way = HandTrials.Drive(
@@ -176,6 +180,9 @@ static class RacePlaces
             }
             time += ProvingGround.Frame;
             done = player.GetDistance();
+            foreach ((CarTracker rival, List<float> parts) in theirs)
+                while (parts.Count < Splits - 1 && rival.PartDone >= (parts.Count + 1f) / Splits)
+                    parts.Add(standings.Elapsed);
             while (splits.Count < Splits - 1 && player.PartDone >= (splits.Count + 1f) / Splits)
                 splits.Add(standings.Elapsed);
             changes += standings.playerPosition != lastPlace ? 1 : 0;
@@ -194,6 +201,33 @@ static class RacePlaces
             slipped =
                 race.HasMissedCheckpoint || race.NeedsWayBack ? slipped + ProvingGround.Frame : 0;
             return slipped > Reading;
+        }
+
+        // How much the rivals' speed changes beside that of the driver whose splits the race has: whoever drives evenly is always by the
+        // same factor slower, and doesn't seem to wait anywhere.
+        float Unevenness()
+        {
+            float[] par = standings.waypoints!.Splits;
+            if (par.Length != Splits - 1)
+                return 0;
+            return 100
+                * theirs
+                    .Values.Where(static parts => parts.Count > 4)
+                    .Select(parts =>
+                    {
+                        float[] shares =
+                        [
+                            .. parts
+                                .Skip(1)
+                                .Zip(parts, static (end, start) => end - start)
+                                .Select((time, i) => time / (par[i + 1] - par[i])),
+                        ];
+                        float mean = shares.Average();
+                        return MathF.Sqrt(shares.Average(share => (share - mean) * (share - mean)))
+                            / mean;
+                    })
+                    .DefaultIfEmpty()
+                    .Average();
         }
 
         string Tell()
@@ -217,7 +251,7 @@ static class RacePlaces
                     $"{(driver.IsPlayer ? "player" : (DefaultAttachmentData.ReadableVehicleNames)driver.Truck.modelId)} {driver.Seconds:0.0}"
                 )
             );
-            return $"{times}: place {result.Place} of {field.Length}, {Limits.Check(gap, Closest, Widest, "F1")} s {(result.Place > 1 ? $"behind the next, {lost:0.0} behind the first" : "ahead")}, {time:0} s, {pace * 3.6f:0} km/h, company for {100 * company / time:0} %, the next car {apart / time:0} m away, {changes} changes of place, lost {race.Trouble.LostBeside:0} s beside, {race.Trouble.LostAtHits:0} at hits, {race.Trouble.LostPutBack:0} put back; rivals up to {widest:0} m aside, ahead by metres every {Glance} s:{leads}{(putBack > 0 ? $", put back {putBack} times:{mishaps}" : "")}";
+            return $"{times}: place {result.Place} of {field.Length}, {Limits.Check(gap, Closest, Widest, "F1")} s {(result.Place > 1 ? $"behind the next, {lost:0.0} behind the first" : "ahead")}, {time:0} s, {pace * 3.6f:0} km/h, company for {100 * company / time:0} %, the next car {apart / time:0} m away, {changes} changes of place, lost {race.Trouble.LostBeside:0} s beside, {race.Trouble.LostAtHits:0} at hits, {race.Trouble.LostPutBack:0} put back; rivals' speed varies by {Unevenness():0} %, they were up to {widest:0} m aside, ahead by metres every {Glance} s:{leads}{(putBack > 0 ? $", put back {putBack} times:{mishaps}" : "")}";
         }
     }
 }

@@ -186,11 +186,20 @@ sealed class RivalPace(SimpleAICarController driver)
     /// <summary>How hard the rival drives now, compared with his usual driving at this pace.</summary>
     float effort = 1;
 
+    /// <summary>
+    /// What remains of an effort below 1 in bends, and on straights. A rival who is early takes it easy where his engine could do more:
+    /// if he crept round bends, he would seem to wait.
+    /// </summary>
+    const float EasyInBends = 0.4f;
+    const float EasyOnStraights = 1.7f;
+
+    float Eased(float part) => effort < 1 ? 1 - part * (1 - effort) : effort;
+
     /// <summary>The rival's speed in bends, as a fraction of the course's planned one; without limit on a course that has no bends.</summary>
     public float InBends =>
         Course == null ? 1
         : Course.IsStraight ? float.PositiveInfinity
-        : MathF.Min(Bends * OfEstimate * effort * (1 + strength), 1);
+        : MathF.Min(Bends * OfEstimate * Eased(EasyInBends) * (1 + strength), 1);
 
     /// <summary>The rival's speed on straights, in km/h.</summary>
     public float OnStraights =>
@@ -201,14 +210,14 @@ sealed class RivalPace(SimpleAICarController driver)
                     Top * (1 + boost * boosted) * Course.TopSpeed * OfEstimate,
                     Faster * Drawn * driver.tracker!.ParSpeed
                 )
-                * effort
+                * Eased(EasyOnStraights)
                 * (1 - strength);
 
     /// <summary>
     /// How much faster than the quick driver's mean speed a rival may be there. On the longest straights it is far above the speed that
     /// the estimate allows.
     /// </summary>
-    const float Faster = 1.15f;
+    const float Faster = 1.1f;
 
     /// <summary>The course of the race; null in derbies.</summary>
     AIWaypoints? Course => driver.tracker.Living()?.manager.Living()?.waypoints;
