@@ -181,25 +181,25 @@ sealed class RivalPace(SimpleAICarController driver)
     float saved;
     const float Saving = 0.0015f;
     const float Recalling = 0.01f;
-    const float MostSaved = 0.15f;
+    const float MostSaved = 0.3f;
+
+    /// <summary>
+    /// How much of that changes at once where he is quicker or slower than his pace allows, beside the driver whose splits the race has.
+    /// So he drives evenly: who raced ahead on straights and then crept round bends would seem to wait. Below zero it makes him faster
+    /// by up to so much. It begins after this part of the race.
+    /// </summary>
+    const float Evening = 0.05f;
+    const float MostForced = 0.2f;
+    const float Begun = 0.02f;
 
     /// <summary>How hard the rival drives now, compared with his usual driving at this pace.</summary>
     float effort = 1;
-
-    /// <summary>
-    /// What remains of an effort below 1 in bends, and on straights. A rival who is early takes it easy where his engine could do more:
-    /// if he crept round bends, he would seem to wait.
-    /// </summary>
-    const float EasyInBends = 0.4f;
-    const float EasyOnStraights = 1.7f;
-
-    float Eased(float part) => effort < 1 ? 1 - part * (1 - effort) : effort;
 
     /// <summary>The rival's speed in bends, as a fraction of the course's planned one; without limit on a course that has no bends.</summary>
     public float InBends =>
         Course == null ? 1
         : Course.IsStraight ? float.PositiveInfinity
-        : MathF.Min(Bends * OfEstimate * Eased(EasyInBends) * (1 + strength), 1);
+        : MathF.Min(Bends * OfEstimate * effort * (1 + strength), 1);
 
     /// <summary>The rival's speed on straights, in km/h.</summary>
     public float OnStraights =>
@@ -210,7 +210,7 @@ sealed class RivalPace(SimpleAICarController driver)
                     Top * (1 + boost * boosted) * Course.TopSpeed * OfEstimate,
                     Faster * Drawn * driver.tracker!.ParSpeed
                 )
-                * Eased(EasyOnStraights)
+                * effort
                 * (1 - strength);
 
     /// <summary>
@@ -244,6 +244,9 @@ sealed class RivalPace(SimpleAICarController driver)
         }
     }
 
+    /// <summary>The part of the par time that belonged to the way driven until the last comparison.</summary>
+    float lastPart;
+
     /// <summary>Compares the rival with his plan. Called twice a second.</summary>
     public void Step()
     {
@@ -276,10 +279,18 @@ sealed class RivalPace(SimpleAICarController driver)
             effort = Limping;
         else
         {
-            saved = Math.Clamp(saved - Saving * late, 0, MostSaved);
+            float wanted = Drawn * race.PlayersForm / mood;
+            float rate = (part - lastPart) * tracker.ParTime / RaceManager.Interval / wanted;
+            if (part > Begun)
+                saved = Math.Clamp(
+                    saved + Evening * (rate - 1) - Saving * late,
+                    -MostForced,
+                    MostSaved
+                );
             effort = 1 - saved + Math.Clamp(Hurry * late, -Ease, Most);
             boosted = Maths.Clamp01(late / Hurried);
         }
+        lastPart = part;
     }
 
     /// <summary>Chooses the effort in a newcomer's first race, where the rival cares for him more than for his plan.</summary>
