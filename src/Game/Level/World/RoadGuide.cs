@@ -149,8 +149,12 @@ public sealed class RoadGuide
     bool IsWalled(Vector2 from, Vector2 on) =>
         Vector2.Distance(from, on) < Fields && isWalled?.Invoke(from, on) == true;
 
-    /// <summary>How many metres of road the way from a place to the destination counts as if it takes no road.</summary>
-    float Straight(Vector2 from) => rough?.Effort(from) ?? Beside(from, to);
+    /// <summary>
+    /// How many metres of road the way from a place to the destination counts as if it takes no road. Beyond the ways over open ground
+    /// nobody leaves the road: the straight way from there would seem easier than those.
+    /// </summary>
+    float Straight(Vector2 from) =>
+        rough is null ? Beside(from, to) : rough.Effort(from) ?? float.PositiveInfinity;
 
     /// <summary>By how many metres of road a wall lengthens the straight way from a place to the destination.</summary>
     float Walls(Vector2 from) => rough?.Effort(from) is null && IsWalled(from, to) ? Wall : 0;

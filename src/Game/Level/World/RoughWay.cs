@@ -28,6 +28,13 @@ public sealed class RoughWay
     const float Cliff = 2000;
     const float Ford = 0.6f;
 
+    /// <summary>
+    /// A truck also tips over beside a slope, and where its wheels sink into cracks: by up to <c>Crack</c> metres ground may be higher
+    /// or lower than halfway between the places <c>Half</c> metres to both sides of it.
+    /// </summary>
+    const float Crack = 0.25f;
+    const float Half = 2;
+
     readonly Vector2 to;
     readonly float[] left = new float[Row * Row];
     readonly int[] next = new int[Row * Row];
@@ -85,8 +92,26 @@ public sealed class RoughWay
             Vector2 place = PlaceOf(spot);
             ground[spot] = level.HeightAt(place.X, place.Y);
             float deep = (level.WaterAt(place.X, place.Y) ?? ground[spot]) - ground[spot] - Ford;
-            cost[spot] = (isWooded(place) ? Tree : 0) + Cliff * MathF.Max(0, deep);
+            cost[spot] =
+                (isWooded(place) ? Tree : 0)
+                + Cliff * MathF.Max(0, deep)
+                + Slope * Jagged(place, ground[spot]);
             return ground[spot];
+        }
+
+        // Metres of height by which the ground round a place is too steep and too uneven.
+        float Jagged(Vector2 place, float height)
+        {
+            float east = level.HeightAt(place.X + Half, place.Y);
+            float west = level.HeightAt(place.X - Half, place.Y);
+            float north = level.HeightAt(place.X, place.Y + Half);
+            float south = level.HeightAt(place.X, place.Y - Half);
+            float slope = new Vector2(east - west, north - south).Length() / (2 * Half);
+            float crack = MathF.Max(
+                MathF.Abs((east + west) / 2 - height),
+                MathF.Abs((north + south) / 2 - height)
+            );
+            return Cell * MathF.Max(0, slope - Steep) + MathF.Max(0, crack - Crack);
         }
     }
 
