@@ -15,7 +15,7 @@ public sealed class DragArea : Selectable
     public event Action<Vector2>? Dragged;
 
     /// <summary>
-    /// What an arrow key does in an area that keys can reach: it gets the direction (y is down), and returns whether it has used
+    /// Answer to an arrow key in an area that keys can reach: it gets the direction (y is down), and returns whether it has used
     /// the key. If not, the focus leaves the area.
     /// </summary>
     public Func<Vector2, bool>? Steered { get; set; }

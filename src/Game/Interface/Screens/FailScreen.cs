@@ -81,7 +81,7 @@ sealed class FailScreen : Screen
     /// <summary>Least number of seconds lost by being put back that are worth a tip.</summary>
     const float Costly = 5;
 
-    /// <summary>What helps against the trouble that cost the player his time in a mission; null if he had none.</summary>
+    /// <summary>The advice against the trouble that cost the player his time in a mission; null if he had none.</summary>
     static string? TipFor(Mission mission) =>
         mission.Trouble switch
         {

@@ -316,7 +316,7 @@ public sealed class RoadGuide
     int FindEntry(Vector2 from, Vector2 ahead)
     {
         (int first, float least) = (-1, Straight(from) + Turn(to) + Walls(from));
-        // Who has left the road for good isn't called back by one that is hardly better.
+        // A player who has left the road for good isn't called back by one that is hardly better.
         if (rough is not null && isOnLastStretch)
             least -= Steady;
         Choose(false);

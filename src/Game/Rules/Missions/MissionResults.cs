@@ -252,7 +252,7 @@ public sealed class MissionResults(Mission mission)
             reward = LessonReward;
             Analytics.DesignEvent($"FTUE:Stage2CrawlTimeLeft:{taken}");
         }
-        // Who takes exactly the target time is in time, too.
+        // A drive that takes exactly the target time is in time, too.
         float early = MathF.Min(0.2f * reward, 50 * (target - taken + 1));
         return result with
         {

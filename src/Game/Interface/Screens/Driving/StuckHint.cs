@@ -152,7 +152,7 @@ sealed class StuckHint
                 is { brakesLocked: false, throttleInput: > Pressed }
             || drive.Engine.IsUnderWater
             || Spins(drive)
-            // Who has given up still needs the hint.
+            // The hint stays for a player who has given up.
             || heldAt is { } hollow
                 && Vector3.Distance(vehicle.Position, hollow) < Rocking
                 && PlayerVehicle.Driver is { brakesLocked: false }

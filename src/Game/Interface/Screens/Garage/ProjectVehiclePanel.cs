@@ -17,7 +17,7 @@ sealed class ProjectVehiclePanel : Screen
     public Slider ProgressBar { get; }
     readonly Text InstructionsText;
 
-    /// <summary>What the vehicle still needs, and the ways there.</summary>
+    /// <summary>The things that the vehicle still needs, and the ways there.</summary>
     readonly FavourWays ways;
     readonly Button CompleteButton;
 

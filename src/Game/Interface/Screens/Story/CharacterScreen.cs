@@ -211,7 +211,7 @@ sealed class CharacterScreen : Screen
             ? TellOfProject(mission.thisSpecialMissionTrack, VehicleNames.Of(project), restored)
         : "";
 
-    /// <summary>What the old vehicle of a series can do by now, in the story's own words if it has some, otherwise in per cent.</summary>
+    /// <summary>The progress of a series' old vehicle, in the story's own words if it has some, otherwise in per cent.</summary>
     static string TellOfProject(int track, string vehicle, int restored)
     {
         string own = $"Special{track}Restored{restored}";

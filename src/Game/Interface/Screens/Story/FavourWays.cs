@@ -3,7 +3,7 @@ using static Vostrane.Game.Labels;
 namespace Vostrane.Game;
 
 /// <summary>
-/// What a story's character needs: a tick for each thing that the player has brought, and for each that is missing a button that
+/// List of what a story's character needs: a tick for each thing that the player has brought, and for each that is missing a button that
 /// leads to the missions that bring it. If nothing is missing, a single button leads to the character.
 /// </summary>
 sealed class FavourWays(GameObject parent, UIManager ui)
