@@ -185,7 +185,7 @@ sealed class RivalPace(SimpleAICarController driver)
 
     /// <summary>
     /// How much of that changes at once where he is quicker or slower than his pace allows, beside the driver whose splits the race has.
-    /// So he drives evenly: who raced ahead on straights and then crept round bends would seem to wait. Below zero it makes him faster
+    /// This makes him drive evenly: who raced ahead on straights and then crept round bends would seem to wait. Below zero it makes him faster
     /// by up to so much. It begins after this part of the race.
     /// </summary>
     const float Evening = 0.05f;

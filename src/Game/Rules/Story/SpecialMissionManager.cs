@@ -62,7 +62,7 @@ public static class SpecialMissionManager
     public static void Reach(int track, int stage)
     {
         PlayerProgress progress = NativeManager.playerData3.Progress;
-        // Who has only paid for a mission has brought before what it needs.
+        // A player who has only paid for a mission has brought before what it needs.
         if (stage != StageOf(track) && !SpecialMissionsInfo.IsOpening(stage))
             progress.BeginErrands(Favour.NoteOf(track, letters: false));
         if (stage > 0 && StageOf(track) == 0)
