@@ -474,7 +474,7 @@ public class RivalTests : VehicleTest
             Frames(1);
         Frames(60 * 15);
         float farthest = field.cars.Max(static car => car!.Get<CarTracker>()!.GetDistance());
-        Assert.InRange(farthest, 240, 350);
+        Assert.InRange(farthest, 240, 390);
     }
 
     /// <summary>
@@ -482,7 +482,7 @@ public class RivalTests : VehicleTest
     /// </summary>
     [Theory]
     [InlineData(0, 0, 0.91f, 0.95f)]
-    [InlineData(4, 0, 0.87f, 0.91f)]
+    [InlineData(4, 0, 0.89f, 0.92f)]
     [InlineData(0, 2, 0.84f, 0.88f)]
     public void TheBestRivalIsSlowerThanThePlayerUsuallyIsAndMoreSoForABetterTruck(
         float level,

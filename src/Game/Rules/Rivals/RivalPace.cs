@@ -20,13 +20,13 @@ sealed class RivalPace(SimpleAICarController driver)
     /// The most power for its weight that a rival has on a straight, as a part of <see cref="Power"/>: as much as a truck with
     /// its first upgrades.
     /// </summary>
-    const float OnStrips = 0.5f;
+    const float OnStrips = 0.55f;
 
     /// <summary>
-    /// The least power for its weight that he has there, as a part of the player's: a strong engine wins, but not with nobody in
-    /// sight.
+    /// The least power for its weight that he has there, as a multiple of the player's. It is more than his because rivals reach their
+    /// top speed sooner: a strong engine wins, but not with nobody in sight.
     /// </summary>
-    const float OfPlayers = 0.8f;
+    const float OfPlayers = 1.2f;
 
     /// <summary>
     /// Fraction by which a rival drives faster for each second that he is late, and the most for which he does. In a player's

@@ -42,7 +42,7 @@ static class UsualPace
     /// Fraction by which rivals are slower for each overall level of the player's truck: who has saved up for an engine wants to
     /// see it.
     /// </summary>
-    const float Reward = 0.01f;
+    const float Reward = 0.005f;
 
     /// <summary>
     /// The best rival's pace in the easiest races, as a part of the player's usual one, and what each step of
