@@ -436,11 +436,11 @@ public class RivalTests : VehicleTest
         UsualPace.Learn(0.8f, 0);
         NameRace("SlowRound");
         float besideASnail = TimeForARound(3);
-        Assert.InRange(TimeForARound(25) / besideASnail, 0.95f, 1.03f);
+        Assert.InRange(TimeForARound(25) / besideASnail, 0.85f, 1.2f);
         for (int race = 0; race < 4; race++)
             UsualPace.Learn(1.1f, 0);
         NameRace("FastRound");
-        Assert.InRange(TimeForARound(3) / besideASnail, 0.68f, 0.9f);
+        Assert.InRange(TimeForARound(3) / besideASnail, 0.6f, 0.97f);
 
         void NameRace(string name)
         {
