@@ -52,7 +52,7 @@ public partial class RaceManager : BaseComponent
     double lapBegan;
 
     /// <summary>
-    /// The player's usual pace and the rivals who race for it. Whoever starts the same race again meets the same ones with the same
+    /// The player's usual pace and the rivals who race for it. Whoever starts the same race again meets the same ones with nearly the same
     /// times, until he has won.
     /// </summary>
     internal Meeting Meeting { get; set; } = new("", 0, 0, 0, 0);
