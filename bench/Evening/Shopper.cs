@@ -185,13 +185,16 @@ sealed class Shopper(Ledger ledger)
                 Ui.ScreenOf<UpgradeConfirmModal>(ModalsEnum.UpgradeConfirmModal)
                     .BuyButtons[offer.IsRare ? 1 : 0]
                     .Click();
-                Currency currency = offer.IsRare ? Currency.Gold : Currency.Points;
-                if (offer.PriceIn(currency) > 0)
+                // Only gold and large purchases are asked about.
+                Frames.Until(() => IsBought() || Ui.IsModalShown(ModalsEnum.CurrencyModal));
+                if (!IsBought())
                     Agree();
-                Frames.Until(() => build.UpgradeLevel(next) > offer.Level);
+                Frames.Until(IsBought);
                 Settle();
                 Ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
             });
+            bool IsBought() => build.UpgradeLevel(next) > offer.Level;
+
             string price = offer.IsRare ? $"{offer.Gold} gold" : $"{offer.Points}";
             ledger.Note(
                 $"{UpgradeButton.Names[next]} {offer.Level + 1} for {price}",

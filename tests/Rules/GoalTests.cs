@@ -49,7 +49,7 @@ public sealed class GoalTests : GameFixture
     }
 
     [Fact]
-    public void BeginnersGetGoalsThatTheyReachByTheWay()
+    public void BeginnersGetFewGoalsOfEachKindAndNoneThatReachThemselves()
     {
         Chance luck = new(5);
         for (int set = 0; set < 50; set++)
@@ -57,17 +57,19 @@ public sealed class GoalTests : GameFixture
             DailyGoals.Current.GenerateDailyGoals(luck);
             List<GameGoal> goals = DailyGoals.Current.savedGoals.goals;
             Assert.Equal(5, goals.DistinctBy(static goal => goal.goalType).Count());
-            Assert.DoesNotContain(goals, static goal => goal.goalType == GoalTypes.WinDerbies);
-            // A truck must be washed to be painted.
-            Assert.Single(
+            // These reach themselves.
+            Assert.DoesNotContain(
                 goals,
-                static goal => goal.goalType is GoalTypes.GetMuddy or GoalTypes.Paint
+                static goal => goal.goalType is GoalTypes.DriveMiles or GoalTypes.CompleteMissions
             );
-            Assert.All(goals.Where(static goal => goal.amountToComplete > 3), IsAboutPoints);
+            // A truck must be washed to be painted.
+            Assert.InRange(
+                goals.Count(static goal => goal.goalType is GoalTypes.GetMuddy or GoalTypes.Paint),
+                0,
+                1
+            );
+            Assert.All(goals, static goal => Assert.InRange(goal.amountToComplete, 1, 3));
         }
-
-        static void IsAboutPoints(GameGoal goal) =>
-            Assert.Equal((GoalTypes.EarnPoints, 10_000), (goal.goalType, goal.amountToComplete));
     }
 
     [Fact]

@@ -468,7 +468,7 @@ public sealed class MissionRoadTests : GameFixture
         // Two of the first crawl's three minutes would be in time.
         RunResult crawl = Win(80);
         Assert.Equal((1500, 1500), (crawl.Points, wallet.score));
-        Assert.Equal(gold + 2, Gold());
+        Assert.Equal(gold + 3, Gold());
         Assert.True(Hands.Reads(Labels.T("CrawlComplete", 1)));
         Assert.True(Hands.Reads(Labels.T("NowOpen", crawl.Opened)) && crawl.Opened != "");
         // From here one can see the missions of all levels, and come back.
@@ -484,7 +484,7 @@ public sealed class MissionRoadTests : GameFixture
         RunResult race = Win(0);
         Assert.Equal(350 + 2350 / race.Place, wallet.score);
         Assert.True(Hands.Reads(Amounts.AddOrdinal(race.Place)));
-        Assert.Equal(gold + (race.Place == 1 ? 7 : 2), Gold());
+        Assert.Equal(gold + (race.Place == 1 ? 3 + 7 : 3), Gold());
         Assert.Equal(race.Place <= 3 ? race.Place : 0, RecordOf("BridgeSprint").topPlace);
 
         // The next one may lie in another level.
@@ -503,7 +503,7 @@ public sealed class MissionRoadTests : GameFixture
         (NativeManager.playerData.score, int gold) = (0, Gold());
         Ui.MissionStart.GoTo(2, 2, 0);
         Win(100);
-        Assert.Equal((1300, gold + 1), (wallet.score, Gold()));
+        Assert.Equal((1300, gold + 2), (wallet.score, Gold()));
         Assert.True(Hands.Reads(Labels.T("DerbyComplete")));
 
         Ui.RunOutcome.DriveOn();
@@ -516,7 +516,7 @@ public sealed class MissionRoadTests : GameFixture
         Running().EndMission(5);
         Assert.Equal(ModalsEnum.CharMission, (ModalsEnum)Ui.currentModal);
         Assert.True(Hands.Reads(TextManager.GetText(story.backendId + "_win")));
-        Assert.Equal((1300 + story.missionReward, gold + 1), (wallet.score, Gold()));
+        Assert.Equal((1300 + story.missionReward, gold + 2), (wallet.score, Gold()));
         Assert.Equal(story.thisSpecialMissionCompletionToSet, story.Stage);
     }
 
@@ -769,10 +769,10 @@ public sealed class MissionRoadTests : GameFixture
             Preferences.Delete(key);
         DailyEvent.Current.InitDaily();
         Ui.DailyVisit.StartDailyRace();
-        // The mission pays 1600 points and 2 gold on other days; 320 points are the most for being quick.
+        // The mission pays 1600 points and 4 gold on other days; 320 points are the most for being quick.
         Win(80);
         Assert.Equal(4000 + 800, wallet.score);
-        Assert.Equal(gold + 3 * 2, Gold());
+        Assert.Equal(gold + 3 * 4, Gold());
         Assert.Equal(
             (false, false),
             (DailyEvent.Current.dailyRacePending, Session.Current.dailyRaceMode)

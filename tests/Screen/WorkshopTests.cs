@@ -78,8 +78,11 @@ public sealed class WorkshopTests : YardFixture
 
         // Half of the vehicle's overall level comes from the engine: its second level makes a whole one.
         Assert.False(Ui.IsModalShown(UIManager.ModalsEnum.SmallInfoText));
-        // Points are paid without a question, however much is left.
+        // The second level takes nearly all points: a wrong key must not do that.
         buy.Click();
+        Frames(20);
+        Assert.Equal(1, build.engineUpgradeLevel);
+        Agree();
         Frames(1);
         Assert.Equal((2, 5), (build.engineUpgradeLevel, Wallet.score));
         Assert.Contains(

@@ -9,6 +9,14 @@ public readonly record struct RunBonus(int Gold, int RareParts, int DamageBonus)
     /// </summary>
     const int Most = 15;
 
+    /// <summary>
+    /// How many points of a mission's reward bring one gold, by its kind. Most missions against the clock bring 3 or 4 gold,
+    /// and an easy race 6.
+    /// </summary>
+    const int PerGoldInTime = 400;
+    const int PerGoldInRace = 300;
+    const int PerGoldInDerby = 500;
+
     public static RunBonus For(FinishedRun run)
     {
         (int gold, int parts) = run.Kind switch
@@ -32,7 +40,7 @@ public readonly record struct RunBonus(int Gold, int RareParts, int DamageBonus)
         if (run.Seconds > run.Target)
             return (0, 0);
         bool isQuick = run.Seconds <= QuickTime(run.Target, run.Limit);
-        return (Math.Clamp(run.Reward / 600, 1, Most), isQuick ? 1 : 0);
+        return (Math.Clamp(run.Reward / PerGoldInTime, 1, Most), isQuick ? 1 : 0);
     }
 
     /// <summary>
@@ -45,7 +53,7 @@ public readonly record struct RunBonus(int Gold, int RareParts, int DamageBonus)
     static (int Gold, int Parts) ForRace(FinishedRun run) =>
         run.Place == 1
             ? (
-                Math.Clamp(run.Reward / 400, 0, Most) + run.Kills,
+                Math.Clamp(run.Reward / PerGoldInRace, 0, Most) + run.Kills,
                 run is { Kills: > 0, IsFair: true } ? 1 : 0
             )
             : (0, 0);
@@ -53,7 +61,7 @@ public readonly record struct RunBonus(int Gold, int RareParts, int DamageBonus)
     static (int Gold, int Parts) ForDerby(FinishedRun run) =>
         run.Place == 1
             ? (
-                Math.Clamp(run.Reward / 700, 0, Most) + run.Kills / 2,
+                Math.Clamp(run.Reward / PerGoldInDerby, 0, Most) + run.Kills / 2,
                 run.Kills == run.Rivals && run.IsFair ? 1 : 0
             )
             : (0, 0);

@@ -43,15 +43,18 @@ public static class GoalInfo
     /// </summary>
     public const int LastDrawn = (int)GoalTypes.DealDamage;
 
-    /// <summary>The kinds of goals that somebody reaches who only tries out the game.</summary>
+    /// <summary>
+    /// The kinds of goals for new players. Each leads to another side of the game, and none is reached by just driving on.
+    /// </summary>
     public static readonly GoalTypes[] forBeginners =
     [
-        GoalTypes.CompleteMissions,
+        GoalTypes.CompleteCrawls,
         GoalTypes.CompleteRaces,
-        GoalTypes.DriveMiles,
-        GoalTypes.UpgradeTruck,
-        GoalTypes.Paint,
+        GoalTypes.CompleteDerbies,
+        GoalTypes.DestroyVehicles,
+        GoalTypes.CustomizeSetup,
         GoalTypes.GetMuddy,
+        GoalTypes.Paint,
     ];
 
     // How often, or how much, a goal usually asks for: one value for each kind of GoalTypes, in its order.

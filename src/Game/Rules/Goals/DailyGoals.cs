@@ -197,8 +197,8 @@ public sealed class DailyGoals
     }
 
     /// <summary>
-    /// The missions after which a player gets goals of all kinds. Before, they are what a beginner does anyway, and he hasn't
-    /// to do it more often than usual.
+    /// The missions after which a player gets goals of all kinds. Before, they show him other sides of the game, and ask for few
+    /// of each.
     /// </summary>
     const int MissionsOfBeginners = 15;
 
