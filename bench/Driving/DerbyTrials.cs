@@ -101,18 +101,19 @@ static class DerbyTrials
         Fighter me = all.First(static one => one.Rival == null);
         float time = 0;
         float queued = 0;
+        float unseen = 0;
+        float far = 0;
         int place = 1;
         (float Mine, float Rivals)? duel = null;
         for (; time < Longest && missions.restrictMissionStarts; time += ProvingGround.Frame)
         {
-            Vector3 at = player.Body.Position;
-            GameObject? nearest = AICarCollection
-                .Current!.cars.Where(static car =>
-                    car.Living()?.Get<SimpleAICarController>() is { deadCar: false }
-                )
-                .MinBy(car => Vector3.Distance(car!.Position, at));
-            steer(player, nearest == null ? at : nearest.Position);
+            steer(player, NearestRival(player));
             Loop.RunFrame(ProvingGround.Frame);
+            unseen += SeesRival() ? 0 : ProvingGround.Frame;
+            far +=
+                Vector3.Distance(NearestRival(player), player.Body.Position) > Far
+                    ? ProvingGround.Frame
+                    : 0;
             foreach (Fighter one in all)
                 one.Watch(missions, all);
             queued += GoRound(all, sum / all.Length) ? ProvingGround.Frame : 0;
@@ -131,7 +132,7 @@ static class DerbyTrials
                 place = AICarCollection.Current!.PlayerPosition;
         }
         Console.WriteLine(
-            $"{derby.missionName, -18}{name, -6}{time, 4:0} s: place {place} of {all.Length}, wrecked {derby.playerKills}, landed {derby.Tally.Landed} and took {derby.Tally.Taken}, {me.Health:0} hit points left, {queued:0} s in a queue along the wall, {(duel is { } found ? $"duel {found.Mine:0} % against {found.Rivals:0} %, " : "")}rivals out after {string.Join(" ", all.Where(static one => one.Rival is { deadCar: true }).Select(static one => one.Ran).Order().Select(static s => $"{s:0}"))} s"
+            $"{derby.missionName, -18}{name, -6}{time, 4:0} s: place {place} of {all.Length}, wrecked {derby.playerKills}, landed {derby.Tally.Landed} and took {derby.Tally.Taken}, {me.Health:0} hit points left, {queued:0} s in a queue along the wall, {unseen:0} s without a rival in the picture, {far:0} s with none within {Far} m, {(duel is { } found ? $"duel {found.Mine:0} % against {found.Rivals:0} %, " : "")}rivals out after {string.Join(" ", all.Where(static one => one.Rival is { deadCar: true }).Select(static one => one.Ran).Order().Select(static s => $"{s:0}"))} s"
         );
         foreach (Fighter one in all)
             Console.WriteLine(
@@ -149,6 +150,36 @@ static class DerbyTrials
         RaceResults.End(missions, derby, player);
         return came;
     }
+
+    /// <summary>Metres to the nearest rival from which on the player has to look for somebody.</summary>
+    const float Far = 20;
+
+    static IEnumerable<GameObject> RunningRivals =>
+        AICarCollection
+            .Current!.cars.Where(static car =>
+                car.Living()?.Get<SimpleAICarController>() is { deadCar: false }
+            )
+            .Select(static car => car!);
+
+    /// <summary>The place of the nearest rival that still runs; the player's own if there is none.</summary>
+    internal static Vector3 NearestRival(TestDrive player) =>
+        RunningRivals
+            .Select(static car => car.Position)
+            .DefaultIfEmpty(player.Body.Position)
+            .MinBy(place => Vector3.Distance(place, player.Body.Position));
+
+    /// <summary>Whether a rival that still runs stands in the camera's picture, however wide the window is here.</summary>
+    static bool SeesRival() =>
+        RunningRivals.Any(static car =>
+        {
+            Camera camera = Camera.Main!;
+            Vector3 at = camera.WorldToScreen(car.Position + Vector3.UnitY);
+            return at.Z > 0
+                && at.X > 0
+                && at.Y > 0
+                && at.X < Window.Size.Width
+                && at.Y < Window.Size.Height;
+        });
 
     /// <summary>Whether most vehicles that still run drive round the arena's edge in the same direction, as if they queued.</summary>
     static bool GoRound(Fighter[] all, Vector3 middle)

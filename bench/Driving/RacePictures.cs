@@ -45,7 +45,7 @@ static class RacePictures
         if (race.Kind.HasWay)
             Race();
         else
-            drive.Run(20, () => drive.Set(0.5f, 0, 0.3f));
+            Fight();
         Save("4-late");
         drive.Set();
         if (missions.restrictMissionStarts)
@@ -54,6 +54,19 @@ static class RacePictures
         race.StopMissionObjects();
         PlayerVehicle.Object!.Get<VehicleInfo>()!.Health.RepairVehicle();
         drive.Run(1);
+
+        void Fight()
+        {
+            Newcomer player = new(HandTrials.Hands.Strangers[1].Hands);
+            for (int moment = 0; moment < 8; moment++)
+            {
+                drive.Run(
+                    moment == 0 ? 1.5f : 4,
+                    () => player.Steer(drive, DerbyTrials.NearestRival(drive), true)
+                );
+                Save($"2-fight{moment}");
+            }
+        }
 
         void Race()
         {

@@ -112,16 +112,26 @@ public sealed class CameraTests : VehicleTest
     }
 
     [Fact]
-    public void InADerbyItLooksDownOverWallsAndABlowDoesNotSwingItRound()
+    public void InADerbyItSeesAheadAndOverWallsAndABlowDoesNotSwingItRound()
     {
         CarCameras view = camera.Get<CarCameras>()!;
         view.overFight = true;
+        Frames(180);
+        Camera eye = camera.Get<Camera>()!;
+        // The horizon and a rival at the arena's other side are in the picture, one above the other.
+        float horizon = HeightInPicture(1000, camera.Position.Y);
+        float rival = HeightInPicture(40, Vehicle.Position.Y);
+        float own = HeightInPicture(0, Vehicle.Position.Y);
+        Assert.InRange(horizon, 0.15f, 0.42f);
+        Assert.InRange(rival, horizon + 0.03f, 0.5f);
+        Assert.InRange(own, 0.6f, 0.85f);
+
         GameObject wall = new("Wall") { Position = Vehicle.Position - 4 * Vehicle.Forward };
         wall.Rotation = Vehicle.Rotation;
-        wall.Add<BoxCollider>().Size = new Vector3(20, 5, 0.5f);
+        wall.Add<BoxCollider>().Size = new Vector3(20, 7, 0.5f);
+        float usual = camera.Position.Y;
         Frames(180);
-        Assert.InRange(camera.Position.Y - Vehicle.Position.Y, 5, 14);
-        Assert.InRange(Vector3.Dot(camera.Forward, -Vector3.UnitY), 0.3f, 0.85f);
+        Assert.InRange(camera.Position.Y - usual, 1, 7);
         Vector3 before = camera.Forward;
         // A blow throws the vehicle round within half a second.
         for (int frame = 0; frame < 30; frame++)
@@ -131,6 +141,15 @@ public sealed class CameraTests : VehicleTest
         }
         Assert.InRange(Vector3.Dot(Vehicle.Forward, camera.Forward), -1, 0);
         Assert.InRange(Vector3.Dot(camera.Forward, before), 0.7f, 0.99f);
+
+        // Part of the picture's height, from its top, at which a place ahead of the vehicle is seen.
+        float HeightInPicture(float metresAhead, float height) =>
+            eye.WorldToScreen(
+                (Vehicle.Position + metresAhead * Vehicle.Forward) with
+                {
+                    Y = height,
+                }
+            ).Y / Window.Size.Height;
     }
 
     /// <summary>Drives for two seconds at 70 km/h, turning to the right by so many radians a second.</summary>

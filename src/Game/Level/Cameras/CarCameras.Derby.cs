@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// The chase view in a derby: it stands high behind the vehicle and looks down into the arena, so that the player sees who comes
-/// from the sides, and nothing at the height of vehicles gets between him and the fight.
+/// The chase view in a derby: it stands behind the vehicle, just high enough to see rivals over its roof, and looks far ahead, with
+/// the arena's other side and the stands in the picture.
 /// </summary>
 public partial class CarCameras
 {
@@ -14,10 +14,10 @@ public partial class CarCameras
 
     /// <summary>The derby view's distance behind the vehicle and its height above it, as shares of the usual distance.</summary>
     const float Behind = 1.3f;
-    const float Above = 0.95f;
+    const float Above = 0.62f;
 
     /// <summary>Metres before the vehicle at which the derby view is aimed, as a share of the usual distance.</summary>
-    const float Before = 0.45f;
+    const float Before = 2.2f;
 
     /// <summary>Degrees by which the derby view opens.</summary>
     const float WiderOverFight = 6;

@@ -125,7 +125,7 @@ public static class LevelScene
             CameraFlashes.Add(level);
             TerrainRenderer ground = GameObject.FindFirst<TerrainRenderer>()!;
             ground.Feet = [.. LevelThings.FeetOn(level)];
-            ground.Things = [.. LevelThings.Fixed()];
+            ground.Things = [.. LevelThings.Lasting(level)];
             info.Object.Add<WindControl>();
             DeerManager.Add(level);
             RoadTraffic.Add(level);

@@ -67,12 +67,22 @@ static class LevelThings
                 Log.Warning($"{made.Name}: {problem}");
     }
 
+    /// <summary>
+    /// Names of the groups of objects that missions show or hide. The ground's light is calculated only once and leaves them out, or
+    /// their shadows would stay behind without them.
+    /// </summary>
+    static HashSet<string> Passing(LevelFile level) =>
+        [.. level.Places.Select(static place => place.Group)];
+
     /// <summary>Footprints of all immovable objects, taken from their colliders. No grass grows there.</summary>
     public static IEnumerable<StandingBox> FeetOn(LevelFile level)
     {
+        HashSet<string> passing = Passing(level);
         foreach (Collider part in GameObject.FindAll<Collider>())
         {
             if (part is not (BoxCollider or HullCollider) || part.IsTrigger || part.Body != null)
+                continue;
+            if (passing.Contains(part.Object.Root.Name))
                 continue;
             Bounds around = part.Bounds;
             Vector3 middle = around.Centre;
@@ -95,8 +105,15 @@ static class LevelThings
         }
     }
 
-    /// <summary>Renderers of all objects that never move; their shadows are drawn only once.</summary>
-    public static IEnumerable<MeshRenderer> Fixed() =>
+    /// <summary>Renderers of all objects that always stand in the level; their shadows are drawn into the ground's light.</summary>
+    public static IEnumerable<MeshRenderer> Lasting(LevelFile level)
+    {
+        HashSet<string> passing = Passing(level);
+        return Fixed().Where(part => !passing.Contains(part.Object.Root.Name));
+    }
+
+    /// <summary>Renderers of all objects that never move.</summary>
+    static IEnumerable<MeshRenderer> Fixed() =>
         GameObject
             .FindAll<MeshRenderer>()
             .Where(static r =>

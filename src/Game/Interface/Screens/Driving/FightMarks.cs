@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Shows in a derby what the player can't see or could mix up. Arrows at the screen's edge point to rivals out of the picture who
-/// come at him, and to the nearest one while he sees none. A blow that he lands shows in green above the rival how much health it
+/// Shows in a derby what the player can't see or could mix up. Arrows at the screen's edge point to rivals out of the picture: to
+/// the nearest one, and to all who come at him. A blow that he lands shows in green above the rival how much health it
 /// has cost; one that he takes shows the same in red above his own truck, and an arc at the side from which it came.
 /// </summary>
 sealed class FightMarks : Component
@@ -98,12 +98,10 @@ sealed class FightMarks : Component
     void PointToRivals(AICarCollection field, GameObject player, Camera camera)
     {
         Vector3 own = player.Get<RigidBody>()!.Velocity;
-        bool seesAny = false;
         (int nearest, float least) = (-1, float.PositiveInfinity);
         for (int i = 0; i < Most; i++)
             if (Rival(field, i) is { } rival)
             {
-                seesAny |= IsInView(rival.Position, camera);
                 float metres = Vector3.Distance(rival.Position, player.Position);
                 if (metres < least)
                     (nearest, least) = (i, metres);
@@ -118,7 +116,7 @@ sealed class FightMarks : Component
                 float metres = MathF.Max(way.Length(), 0.1f);
                 float speed = -Vector3.Dot(rival.Get<RigidBody>()!.Velocity - own, way) / metres;
                 bool comes = metres < Close || speed > Approaching && metres / speed < Soon;
-                shows = comes || i == nearest && !seesAny;
+                shows = comes || i == nearest;
                 if (shows)
                 {
                     arrow.Warns = comes;

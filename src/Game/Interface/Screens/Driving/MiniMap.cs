@@ -23,6 +23,12 @@ public sealed class MiniMap : Component
 
     static MissionController? Missions => MissionController.Current;
 
+    /// <summary>Metres that the round map shows in a derby: nearly the whole arena, so that rivals stand apart from each other.</summary>
+    const float FightSpan = 130;
+
+    static bool IsFight =>
+        Missions.Living() is { restrictMissionStarts: true, activatedMission.Kind.HasWay: false };
+
     /// <summary>Adds a map to an object: the round one of the driving screen, or the whole map.</summary>
     public static MiniMap Add(GameObject to, bool whole)
     {
@@ -190,7 +196,7 @@ public sealed class MiniMap : Component
             return;
         level.Load(view);
         if (!isWhole)
-            view.Span = 2 * level.minimapDefaultHeight;
+            view.Span = IsFight ? FightSpan : 2 * level.minimapDefaultHeight;
         if (PlayerVehicle.Object == null)
             return;
         GameObject vehicle = PlayerVehicle.Object!;
@@ -267,14 +273,16 @@ public sealed class MiniMap : Component
     {
         if (LevelInfo.Current is not { } level)
             return;
+        // A derby takes place in such a zone, whose colour is close to that of the rivals.
         foreach (LevelVolume zone in level.File.Zones)
-            view.Finds.Add(
-                (
-                    new Vector2(zone.Position.X, zone.Position.Z),
-                    (zone.Size.X + zone.Size.Z) / 4,
-                    zone.Kind == "derby" ? derbyColour : restColour
-                )
-            );
+            if (!IsFight || zone.Kind != "derby")
+                view.Finds.Add(
+                    (
+                        new Vector2(zone.Position.X, zone.Position.Z),
+                        (zone.Size.X + zone.Size.Z) / 4,
+                        zone.Kind == "derby" ? derbyColour : restColour
+                    )
+                );
     }
 
     void ShowRivals()
