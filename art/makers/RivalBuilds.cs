@@ -82,9 +82,9 @@ static class RivalBuilds
         new("DerbyEasy", "Sardine", Models.Hopper, 0, 0, 1, 1, 1),
         new("DerbyEasy", "Tomato", Models.Warrior, 0, 0, 2, 1, 0),
         // Those whom a mission names ("against" in its level's missions.txt).
-        new("Parcel", "Pronto 1", Models.Dominion, 0, 1, 25, 1, 1, "0a8f96"),
-        new("Parcel", "Pronto 2", Models.Dominion, 0, 1, 25, 1, 1, "0a8f96"),
-        new("Parcel", "Pronto 3", Models.Dominion, 0, 1, 25, 1, 1, "0a8f96"),
+        new("Parcel", "Pronto 1", Models.Dominion, 0, 1, 25, 1, 1, "6b2a94"),
+        new("Parcel", "Pronto 2", Models.Dominion, 0, 1, 25, 1, 1, "6b2a94"),
+        new("Parcel", "Pronto 3", Models.Dominion, 0, 1, 25, 1, 1, "6b2a94"),
         new("Gentlemen", "The Baron", Models.Roamer, 0, 1, 46, 1, 1, "12301f"),
         new("Gentlemen", "The Colonel", Models.Nomad, 0, 1, 46, 1, 1, "5c1020"),
         new("Gentlemen", "The Professor", Models.Steed, 0, 1, 46, 1, 1, "101319"),
