@@ -14,7 +14,7 @@ RACES = {
     'Desert': ('HighwaySprint', 'CanyonRace', 'SandCircuit', 'DuneRace', 'StoryTheBet'),
     'Tundra': ('LakeSprint', 'DriftRace', 'GlacierRace', 'IceCircuit'),
     'Hills': ('VillageSprint', 'MeadowSprint', 'HairpinRace', 'MoorRace', 'LaneRace'),
-    'Arena': ('MeadowSprint', 'WoodRound', 'FirstFlag', 'GrandTour'),
+    'Arena': ('MeadowSprint', 'JumpOval', 'WoodRound', 'FirstFlag', 'GrandTour'),
     'Badlands': ('PostRoad', 'StoryExpress'),
 }
 # A bend is sharp if the way turns by so many degrees within so many metres.

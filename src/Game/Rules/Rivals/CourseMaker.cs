@@ -55,6 +55,9 @@ static class CourseMaker
     /// <summary>Metres that a waypoint's trigger reaches to each side of the path where no other part of the path is near.</summary>
     const float Reach = 16;
 
+    /// <summary>Cosine of the least angle at which a part of the path that comes near another one crosses it.</summary>
+    const float Crossing = 0.7f;
+
     /// <summary>
     /// Slowest, Fastest: the lowest and the highest speed in metres per second that is planned for any part of a course.
     /// </summary>
@@ -258,20 +261,24 @@ static class CourseMaker
 
     /// <summary>
     /// Metres that a waypoint's trigger may reach to each side of the course here, so that it doesn't touch another part of
-    /// the course.
+    /// the course. A part that crosses this one doesn't count, or the trigger would be too narrow there for anybody to drive through.
     /// </summary>
     static float RoomBeside(Vector3[] line, int at, bool closed)
     {
         float room = Reach;
+        Vector3 heading = Heading(at);
         for (int i = 0; i < line.Length; i++)
         {
             int apart = Math.Abs(i - at);
             if (closed)
                 apart = Math.Min(apart, line.Length - apart);
-            if (apart * Step > 3 * Reach)
+            if (apart * Step > 3 * Reach && MathF.Abs(Vector3.Dot(Heading(i), heading)) > Crossing)
                 room = MathF.Min(room, Vector3.Distance(line[i], line[at]) / 2);
         }
         return room;
+
+        Vector3 Heading(int i) =>
+            Maths.Normal(Place(line, i + 1, closed) - Place(line, i - 1, closed));
     }
 
     static List<Vector3> Divide(IReadOnlyList<Vector3> points, bool closed)
