@@ -230,6 +230,15 @@ static class RacePlaces
                     .Average();
         }
 
+        // What the rival had in mind, in seconds, beside what he needed.
+        string PlanOf(RaceTime driver) =>
+            field.FirstOrDefault(car =>
+                car != player && car!.Get<VehicleInfo>()!.vehiclePreset == driver.Truck
+            )
+                is { } rival
+                ? $" ({rival.ParTime / (rival.Get<SimpleAICarController>()!.Pace.Drawn * standings.PlayersForm):0.0})"
+                : "";
+
         string Tell()
         {
             if (result is null)
@@ -247,8 +256,8 @@ static class RacePlaces
             float lost = result.Place > 1 ? time - arrived.Values.Min() : 0;
             string times = string.Join(
                 ", ",
-                result.Times.Select(static driver =>
-                    $"{(driver.IsPlayer ? "player" : (DefaultAttachmentData.ReadableVehicleNames)driver.Truck.modelId)} {driver.Seconds:0.0}"
+                result.Times.Select(driver =>
+                    $"{(driver.IsPlayer ? "player" : (DefaultAttachmentData.ReadableVehicleNames)driver.Truck.modelId)} {driver.Seconds:0.0}{PlanOf(driver)}"
                 )
             );
             return $"{times}: place {result.Place} of {field.Length}, {Limits.Check(gap, Closest, Widest, "F1")} s {(result.Place > 1 ? $"behind the next, {lost:0.0} behind the first" : "ahead")}, {time:0} s, {pace * 3.6f:0} km/h, company for {100 * company / time:0} %, the next car {apart / time:0} m away, {changes} changes of place, lost {race.Trouble.LostBeside:0} s beside, {race.Trouble.LostAtHits:0} at hits, {race.Trouble.LostPutBack:0} put back; rivals' speed varies by {Unevenness():0} %, they were up to {widest:0} m aside, ahead by metres every {Glance} s:{leads}{(putBack > 0 ? $", put back {putBack} times:{mishaps}" : "")}";

@@ -478,22 +478,25 @@ public class RivalTests : VehicleTest
     }
 
     /// <summary>
-    /// A better truck wins by more, also where its owner must win to go on, and so does somebody who has lost there before.
+    /// A better truck wins by more, also where its owner must win to go on, and so does somebody who has lost there before. Who wins
+    /// one race after the other has closer rivals, but can still win.
     /// </summary>
     [Theory]
-    [InlineData(0, 0, 0.91f, 0.95f)]
-    [InlineData(4, 0, 0.89f, 0.92f)]
-    [InlineData(0, 2, 0.84f, 0.88f)]
+    [InlineData(0, 0, 0, 0.91f, 0.95f)]
+    [InlineData(4, 0, 0, 0.89f, 0.92f)]
+    [InlineData(0, 2, 0, 0.84f, 0.88f)]
+    [InlineData(0, 0, 9, 0.96f, 0.98f)]
     public void TheBestRivalIsSlowerThanThePlayerUsuallyIsAndMoreSoForABetterTruck(
         float level,
         int lost,
+        int won,
         float slowest,
         float fastest
     )
     {
         UsualPace.Learn(0.8f, level);
         float usual = UsualPace.Expect(level);
-        float best = UsualPace.DrawField(3, 0, lost, usual, level).Max();
+        float best = UsualPace.DrawField(3, 0, lost, new("", 0, 0, usual, level, won)).Max();
         Assert.InRange(best / usual, slowest, fastest);
     }
 

@@ -23,7 +23,8 @@ public partial class AICarCollection
         {
             float level = own.OverallLevel();
             int seed = isSame ? last!.Seed : Now;
-            last = new(race, seed, own.modelId, UsualPace.Expect(level), level);
+            int wins = last is { IsWon: true } ? last.Wins + 1 : 0;
+            last = new(race, seed, own.modelId, UsualPace.Expect(level), level, wins);
         }
         return last;
     }
@@ -64,8 +65,7 @@ public partial class AICarCollection
             amountCars,
             LevelList.Current.HardnessOf(desiredLevel),
             lost,
-            meeting.Usual,
-            meeting.Level
+            meeting
         );
         filling = StartRoutine(
             FillField(

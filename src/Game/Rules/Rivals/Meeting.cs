@@ -6,7 +6,8 @@ namespace Vostrane.Game;
 /// <param name="Model">The model of the player's vehicle.</param>
 /// <param name="Usual">The pace that the player was expected to drive when they met; 0 if nobody knew it.</param>
 /// <param name="Level">The overall level of his vehicle then.</param>
-sealed record Meeting(string Race, int Seed, int Model, float Usual, float Level)
+/// <param name="Wins">The number of races that he had won since he lost one.</param>
+sealed record Meeting(string Race, int Seed, int Model, float Usual, float Level, int Wins)
 {
     /// <summary>How much faster or slower than expected he really drove.</summary>
     public float Form { get; set; } = 1;

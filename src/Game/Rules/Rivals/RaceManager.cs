@@ -55,7 +55,7 @@ public partial class RaceManager : BaseComponent
     /// The player's usual pace and the rivals who race for it. Whoever starts the same race again meets the same ones with nearly the same
     /// times, until he has won.
     /// </summary>
-    internal Meeting Meeting { get; set; } = new("", 0, 0, 0, 0);
+    internal Meeting Meeting { get; set; } = new("", 0, 0, 0, 0, 0);
 
     /// <summary>
     /// How much faster or slower the player drives in this race than usual, without his mishaps. The rivals find that out in the first

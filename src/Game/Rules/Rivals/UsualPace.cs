@@ -51,6 +51,13 @@ static class UsualPace
     const float Easiest = 0.93f;
     const float Harder = 0.025f;
 
+    /// <summary>
+    /// What each race that the player has won since he lost one adds to that pace in easy races, and the most that it becomes there. Who
+    /// always wins would be alone in front otherwise.
+    /// </summary>
+    const float Respect = 0.012f;
+    const float Respected = 0.965f;
+
     /// <summary>Range of the fraction by which each rival is slower than the one before him: 1 to 2.5 seconds in a minute.</summary>
     const float Closest = 0.017f;
     const float Widest = 0.04f;
@@ -114,12 +121,14 @@ static class UsualPace
     /// <param name="rivals">The number of rivals.</param>
     /// <param name="hardness">How hard they are to beat, as <see cref="LevelTraits.HardnessOf"/> says.</param>
     /// <param name="lost">How often the player has lost this race, if he must win it.</param>
-    /// <param name="usual">The pace that he will probably drive; 0 if nobody knows yet.</param>
-    /// <param name="level">The overall level of his vehicle.</param>
-    public static float[] DrawField(int rivals, float hardness, int lost, float usual, float level)
+    /// <param name="meeting">What they know of him.</param>
+    public static float[] DrawField(int rivals, float hardness, int lost, Meeting meeting)
     {
-        float pace = (usual > 0 ? usual : Newcomer * Help) * (Easiest + Harder * hardness);
-        pace *= 1 - Reward * level;
+        float usual = meeting.Usual;
+        float best = Easiest + Harder * hardness;
+        best = MathF.Max(best, MathF.Min(best + Respect * meeting.Wins, Respected));
+        float pace = (usual > 0 ? usual : Newcomer * Help) * best;
+        pace *= 1 - Reward * meeting.Level;
         pace *= 1 - Mercy * Math.Min(lost, Mercies);
         float apart =
             usual <= 0 ? Unknown
