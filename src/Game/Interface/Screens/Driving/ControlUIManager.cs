@@ -375,7 +375,7 @@ sealed partial class ControlUIManager : Screen
     /// <summary>
     /// Replaces the tilting of a device on a desktop: the farther the mouse is from the middle of the screen, the more it
     /// counts as leaning to that side. On its way to a button it doesn't steer, unless it holds a pedal down: buttons lie along
-    /// both edges, where one steers most.
+    /// both edges, where one steers most. Near the middle it steers little, so that one can keep a straight line at speed.
     /// </summary>
     static Vector3 LeanOfMouse()
     {
@@ -386,6 +386,7 @@ sealed partial class ControlUIManager : Screen
         if (Input.KeysWereLast || busy)
             return Vector3.Zero;
         const float most = 0.67f;
-        return new Vector3((2 * Input.MousePosition.X / Window.Size.Width - 1) * most, 0, 0);
+        float aside = 2 * Input.MousePosition.X / Window.Size.Width - 1;
+        return new Vector3(aside * (0.1f + 0.9f * MathF.Abs(aside)) * most, 0, 0);
     }
 }

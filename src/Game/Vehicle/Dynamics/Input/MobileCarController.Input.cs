@@ -114,6 +114,12 @@ public partial class MobileCarController
             d.Gearbox.Settle();
     }
 
+    /// <summary>
+    /// Steering below which the mouse counts as lying in the middle. It is tiny: with a wide one the least that can be steered
+    /// throws a vehicle from side to side at speed.
+    /// </summary>
+    const float Still = 0.01f;
+
     void ReadSteering()
     {
         if (steerMode == 0)
@@ -121,7 +127,7 @@ public partial class MobileCarController
             SteerPreInput = 1.5f * Math.Clamp(Input.Tilt.X, -0.85f, 0.85f);
             float drift = CalcDriftAssist();
             steer =
-                MathF.Abs(SteerPreInput) < 0.14f
+                MathF.Abs(SteerPreInput) < Still
                     ? drift
                     : SteerPreInput + drift * (1 - MathF.Abs(SteerPreInput));
         }
