@@ -131,9 +131,11 @@ public sealed class ResultTests : GameFixture
         screen.Show(race);
         Assert.Null(Hands.Find(offer));
         screen.Show(slid);
-        for (int i = 0; i < 60; i++)
+        for (int i = 0; i < 120; i++)
             Hands.Frame();
-        Hands.Click(Hands.Find(offer)!);
+        // One press up more than needed doesn't lead on to another button.
+        foreach (PadButton press in (PadButton[])[PadButton.Up, PadButton.Up, PadButton.South])
+            Hands.Press(press);
         Assert.True(SettingsDataManager.arcaderOn.Value);
         Assert.True(Hands.Reads(Labels.T("CatchesSlides")) && Hands.Find(offer) is null);
         SettingsDataManager.arcaderOn.Value = false;

@@ -42,11 +42,11 @@ sealed class FailScreen : Screen
         visit = panel.AddButton("", Visit, icon: "people");
         Row ways = panel.AddRow("Ways");
         (ways.Gap, ways.HasEnds) = (16, true);
-        (again, missions, _) = WinScreen.AddOthers(ways.Object, ui);
+        (again, missions, Button home) = WinScreen.AddOthers(ways.Object, ui);
         (again.Kind, again.IsFirst) = (ButtonKind.Main, true);
         tyres.PlaceAbove(again);
         on = ways.Object.AddButton(T("DriveOn"), ui.RunOutcome.DriveOn, icon: "play");
-        handling.PlaceAbove(again);
+        handling.PlaceAbove(again, missions, home, on);
         root.AddMenuKeys();
     }
 

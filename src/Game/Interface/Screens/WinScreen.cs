@@ -190,7 +190,7 @@ sealed class WinScreen : Screen
         on.IsBack = true;
         ui.Lesson.DisableInFtue.Add(on.Object);
         (again, missions, home) = AddOthers(ways.Object, ui);
-        handling.PlaceAbove(again);
+        handling.PlaceAbove(again, next, on, missions, home);
         advert = ways.Object.AddButton("", ui.RunOutcome.ShowMultiplierRewardedVideo);
         advert.Object.Add<ScaleAnimator>().maxScale = 1.08f;
         advert.Object.Active = false;

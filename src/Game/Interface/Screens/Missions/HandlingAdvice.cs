@@ -18,18 +18,24 @@ sealed class HandlingAdvice
     readonly Button help;
     readonly Text thanks;
 
-    /// <summary>Button that starts the race again.</summary>
-    Button? again;
+    /// <summary>The buttons below the offer; the first one starts the race again.</summary>
+    Button[] below = [];
 
     public HandlingAdvice(GameObject panel)
     {
         help = panel.AddButton(T("CatchMySlides"), SwitchOn, icon: "wheel");
         thanks = panel.AddParagraph(T("CatchesSlides"), Tone.Good);
+        // One press too many stays here: the way up would otherwise go round to the buttons at the bottom, and leave the level.
+        help.Above = help.Object;
         Hide();
     }
 
-    /// <summary>Connects the offer with the button that starts the race again: when the help is on, the focus moves there.</summary>
-    public void PlaceAbove(Button again) => this.again = again;
+    /// <summary>
+    /// Connects the offer with the buttons below it: the up key leads from each of them to the offer. When the help is on, the
+    /// focus moves to the button that starts the race again.
+    /// </summary>
+    public void PlaceAbove(Button again, params ReadOnlySpan<Button> others) =>
+        below = [again, .. others];
 
     public void Hide() => help.Object.Active = thanks.Object.Active = false;
 
@@ -48,8 +54,8 @@ sealed class HandlingAdvice
             return;
         Preferences.SetInt(Offered, offered + 1);
         help.Object.Active = true;
-        if (again.Living() is { } below)
-            below.Above = help.Object;
+        foreach (Button way in below)
+            way.Above = help.Object;
     }
 
     void SwitchOn()
@@ -59,7 +65,7 @@ sealed class HandlingAdvice
         Preferences.SetInt(Offered, Offers);
         (help.Object.Active, thanks.Object.Active) = (false, true);
         if (Input.KeysWereLast)
-            again.Living()?.Focus();
+            below.FirstOrDefault().Living()?.Focus();
     }
 
     /// <summary>Shows the offer, to check the layout.</summary>
