@@ -107,10 +107,10 @@ public sealed class ResultTests : GameFixture
                 IsDaily = true,
             },
         };
-        string missed = Labels.T("EventGoldMissed", Amounts.Amount(12, Currency.Gold), 7);
+        string missed = Labels.T("EventGoldMissed", Amounts.Amount(18, Currency.Gold), 7);
         screen.Show(run);
         Assert.True(Hands.Reads(missed));
-        screen.Show(run with { Seconds = 78, Bonus = new(12, 0, 0) });
+        screen.Show(run with { Seconds = 78, Bonus = new(18, 0, 0) });
         Assert.False(Hands.Reads(missed));
         screen.Show(run with { IsDaily = false });
         Assert.False(Hands.Reads(missed));
