@@ -252,6 +252,30 @@ public class BuildTests : AssemblyTest
     }
 
     [Fact]
+    public void LargeTyresAndLongSpringsShowInTheHandlingBar()
+    {
+        VehiclePreset build = new(2) { wheelUpgradeLevel = 5, suspensionUpgradeLevel = 3 };
+        CarUpgrader upgrader = Spawn(build).carUpgrader!;
+        float stock = Handling();
+        build.frontWheelSetup[0] = build.rearWheelSetup[0] = 39.5f;
+        float tall = Handling();
+        int length = (int)SuspensionSetupCategories.SpringLength;
+        build.frontSuspensionSetup[length] *= 1.6f;
+        build.rearSuspensionSetup[length] *= 1.6f;
+        float lifted = Handling();
+        Assert.InRange(stock - tall, 0.04f, 0.15f);
+        Assert.InRange(tall - lifted, 0.03f, 0.15f);
+
+        float Handling()
+        {
+            upgrader.Refresh();
+            Frames(60);
+            upgrader.RefreshStatsOnly();
+            return upgrader.upgradedStats.handling;
+        }
+    }
+
+    [Fact]
     public void TheSpringTowersOfALoweredTruckMakeRoomForItsBody()
     {
         VehiclePreset build = new(11)

@@ -89,13 +89,33 @@ public partial class CarUpgrader
             : 1;
 
     VehicleStats StatsWith(UpgradeLevels levels) =>
-        StatsOf(levels, 0.035f, 0.075f, BarOfGrip * GripOfTyres);
+        StatsOf(levels, 0.035f, 0.075f, BarOfGrip * GripOfTyres, LostByHeight);
+
+    /// <summary>
+    /// Fall of the handling stat for each metre by which the tyres' radius exceeds the stock one, and for springs twice as long
+    /// as stock ones. On the proving ground, a steering key held for two seconds at 80 km/h moves a truck about 5 % less
+    /// aside on tyres 8 inches larger, and springs 1.6 times as long let it lean about half as far again.
+    /// </summary>
+    const float LostByRadius = 0.8f;
+    const float LostByTravel = 0.1f;
+
+    /// <summary>How much of the handling stat large tyres and a raised suspension take, as an average of both axles.</summary>
+    float LostByHeight =>
+        (
+            LostBy(Spec.FrontWheel, Spec.Front, Stock.Front)
+            + LostBy(Spec.RearWheel, Spec.Rear, Stock.Rear)
+        ) / 2;
+
+    float LostBy(WheelSpec wheel, AxleSpec axle, AxleSpec stock) =>
+        LostByRadius * MathF.Max(wheel.radius - Stock.Wheel.radius, 0)
+        + LostByTravel * MathF.Max(axle.suspensionTravel / stock.suspensionTravel - 1, 0);
 
     VehicleStats StatsOf(
         UpgradeLevels levels,
         float handlingBySuspension,
         float handlingByWheels,
-        float offroadByTyres = 0
+        float offroadByTyres = 0,
+        float handlingLost = 0
     )
     {
         (float e, float s, float w) = (levels.Engine, levels.Suspension, levels.Wheels);
@@ -112,7 +132,7 @@ public partial class CarUpgrader
             ),
             power = Maths.Clamp01(defaultPower + PowerOfLevel * e),
             handling = Maths.Clamp01(
-                defaultHandling + handlingBySuspension * s + handlingByWheels * w
+                defaultHandling + handlingBySuspension * s + handlingByWheels * w - handlingLost
             ),
         };
     }
