@@ -190,6 +190,8 @@ sealed class Shopper(Ledger ledger)
                 if (!IsBought())
                     Agree();
                 Frames.Until(IsBought);
+                // The window sells nothing for a moment after each purchase.
+                Frames.Run(2);
                 Settle();
                 Ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
             });
@@ -259,6 +261,8 @@ sealed class Shopper(Ledger ledger)
     /// <summary>Buys or sells, after which the player must not be richer, counting what his trucks would sell for.</summary>
     void Trade(Action trade)
     {
+        // Gold from the last drive may still be on its way.
+        Settle();
         int before = Riches();
         trade();
         int gain = Riches() - before;

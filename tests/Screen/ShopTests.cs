@@ -103,6 +103,25 @@ public sealed class ShopTests : YardFixture
         Assert.Equal(model, Ui.Dealership.ShopVehicle!.vehiclePreset!.modelId);
     }
 
+    /// <summary>The truck stays the same while its price comes nearer, and gives way to another once the player has a better one.</summary>
+    [Fact]
+    public void WhoSavesForNothingIsShownATruckToSaveFor()
+    {
+        NativeManager.playerData.score = 10_000;
+        NativeManager.playerData3.Progress.missionsCompleted = 2;
+        Ui.ShowMenuEnum(MenusEnum.MainMenu);
+        Frames(5);
+        string dream = SavingsGoal.Find()!.Value.Name;
+        Assert.True(Hands.Reads(SavingsGoal.Find()!.Value.Tell(AccountNews.HasExplainedGold)));
+        Assert.InRange(SavingsGoal.Find()!.Value.Price, 35_000, 60_000);
+        NativeManager.playerData.score = 30_000;
+        Ui.RefreshScreens();
+        Assert.Equal(dream, SavingsGoal.Find()!.Value.Name);
+        Owned[0].modelId = yard.Stocks[^4].stockId;
+        Ui.RefreshScreens();
+        Assert.Null(SavingsGoal.Find());
+    }
+
     [Fact]
     public void WhoClicksWhileTheDarkLiftsIsHeard()
     {

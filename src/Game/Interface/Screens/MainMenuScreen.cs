@@ -9,8 +9,13 @@ sealed class MainMenuScreen : Screen
     readonly GameObject side;
     readonly Text vehicle;
 
-    /// <summary>The player's savings goal and how far he is.</summary>
+    /// <summary>The part that the player saves for and how far he is. A truck has a card of its own.</summary>
     readonly Text savings;
+
+    /// <summary>Card with the truck that the player saves for; it leads to the dealership.</summary>
+    readonly Button dream;
+    readonly Picture dreamPicture;
+    readonly Text dreamLine;
 
     /// <summary>Button that leads to what the player has saved for, as soon as he can pay for it.</summary>
     readonly Button wish;
@@ -83,8 +88,15 @@ sealed class MainMenuScreen : Screen
             ButtonKind.Plain,
             "info"
         );
-        Row today = root.AddRow("Today");
-        today.Get<RectArea>()!.Pin(1, 1, right: -56, down: -72);
+        Column corner = root.AddColumn("Corner");
+        (corner.Across, corner.Gap) = (Align.End, 16);
+        corner.Get<RectArea>()!.Pin(1, 1, right: -56, down: -72);
+        dream = corner
+            .Object.AddCard(Sprites.At("Interface/Vehicles/8"), T("NextTruck"), " ", GoToWish)
+            .Wide(Room.Medium);
+        dreamPicture = dream.GetInChildren<Picture>(true)!;
+        dreamLine = dream.Object.GetAllInChildren<Text>(true).Last();
+        Row today = corner.Object.AddRow("Today");
         Button card = today
             .Object.AddCard(
                 Sprites.At("Interface/LoadingDesert"),
@@ -106,6 +118,14 @@ sealed class MainMenuScreen : Screen
 
     Button Add(string id, string icon, Action act, ButtonKind kind = ButtonKind.Item) =>
         side.AddItem(T(id), icon, act, kind);
+
+    /// <summary>The picture of the truck that the player saves for; null if he saves for none.</summary>
+    Sprite? PictureOfDream() =>
+        SavingsGoal.Truck is var (list, place)
+        && Ui.Yard is { } yard
+        && yard.ListOf((MenuGarageCarSpawner.ShopMode)list).ElementAtOrDefault(place) is { } truck
+            ? Sprites.At($"Interface/Vehicles/{truck.preset?.Name ?? $"{truck.stockId}"}")
+            : null;
 
     void GoToWish()
     {
@@ -142,9 +162,16 @@ sealed class MainMenuScreen : Screen
     public override void Refresh()
     {
         vehicle.Content = T("DriveWith", VehicleNames.Selected);
+        if (Ui.Yard is { } yard)
+            NextTruck.Suggest(yard.Stocks);
         SavingsGoal? goal = SavingsGoal.Find();
-        savings.Content = goal?.Tell(AccountNews.HasExplainedGold) ?? "";
-        savings.Object.Active = savings.Content != "";
+        string saved = goal?.Tell(AccountNews.HasExplainedGold) ?? "";
+        Sprite? truck = PictureOfDream();
+        dream.Object.Active = truck != null;
+        if (truck != null)
+            dreamPicture.Sprite = truck;
+        savings.Object.Active = saved != "" && truck == null;
+        savings.Content = dreamLine.Content = saved;
         wish.Object.Active = goal?.Saved(AccountNews.HasExplainedGold) >= 1;
         wish.Label = T("SavingsBuy", goal?.Name ?? "");
         List<GameGoal> all = DailyGoals.Current.savedGoals.goals;
@@ -160,6 +187,8 @@ sealed class MainMenuScreen : Screen
     {
         daily.ShowSample();
         (wish.Object.Active, wish.Label) = (true, T("SavingsBuy", "LITTLE GRANDMOTHER"));
+        dream.Object.Active = true;
+        dreamLine.Content = T("SavingsEither", "BEACH ROACH", Amounts.Points(281_250), "375");
         yield return "";
     }
 }

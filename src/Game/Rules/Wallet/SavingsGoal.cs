@@ -1,6 +1,8 @@
 namespace Vostrane.Game;
 
-/// <summary>The savings goal: something that the player has chosen because he couldn't afford it yet.</summary>
+/// <summary>
+/// The savings goal: something that the player has chosen because he couldn't afford it yet, or a truck that was suggested to him.
+/// </summary>
 /// <param name="Name">The name of the truck or part.</param>
 /// <param name="Price">Its price.</param>
 /// <param name="Currency">The price's currency. What costs points can also be paid in gold.</param>
@@ -14,13 +16,23 @@ readonly record struct SavingsGoal(string Name, int Price, Currency Currency = C
     static readonly Setting<int> chosenList = new("savingsList", -1);
     static readonly Setting<int> chosenPlace = new("savingsPlace", 0);
 
+    static readonly Setting<bool> suggested = new("savingsSuggested", false);
+
+    /// <summary>Whether the player hasn't chosen his goal himself.</summary>
+    public static bool IsSuggested => suggested.Value;
+
     /// <summary>Points from which on a thing is a truck. Its price in gold is a multiple of five, that of parts exact.</summary>
     const int CheapestTruck = 14_000;
 
     /// <summary>Lets the player save for something that he has seen.</summary>
     /// <param name="truck">Where the dealership shows it: a list's number and an index. Null for parts.</param>
-    public static void Choose(SavingsGoal goal, (int List, int Place)? truck = null)
+    public static void Choose(
+        SavingsGoal goal,
+        (int List, int Place)? truck = null,
+        bool isSuggested = false
+    )
     {
+        suggested.Value = isSuggested;
         (chosenName.Value, chosenPrice.Value) = (goal.Name, goal.Price);
         chosenCurrency.Value = (int)goal.Currency;
         (chosenList.Value, chosenPlace.Value) = truck ?? (-1, 0);
