@@ -88,15 +88,16 @@ sealed class MainMenuScreen : Screen
             ButtonKind.Plain,
             "info"
         );
-        Column corner = root.AddColumn("Corner");
-        (corner.Across, corner.Gap) = (Align.End, 16);
-        corner.Get<RectArea>()!.Pin(1, 1, right: -56, down: -72);
-        dream = corner
+        // Below the balances, which are for it, and above the player's own truck.
+        Row next = root.AddRow("Next");
+        next.Get<RectArea>()!.Pin(1, 0, right: -56, down: 148);
+        dream = next
             .Object.AddCard(Sprites.At("Interface/Vehicles/8"), T("NextTruck"), " ", GoToWish)
             .Wide(Room.Medium);
         dreamPicture = dream.GetInChildren<Picture>(true)!;
         dreamLine = dream.Object.GetAllInChildren<Text>(true).Last();
-        Row today = corner.Object.AddRow("Today");
+        Row today = root.AddRow("Today");
+        today.Get<RectArea>()!.Pin(1, 1, right: -56, down: -72);
         Button card = today
             .Object.AddCard(
                 Sprites.At("Interface/LoadingDesert"),
