@@ -43,6 +43,12 @@ public partial class AICarCollection
     /// </summary>
     const float HeaviestPickup = 2000;
 
+    /// <summary>
+    /// Weight in kilograms of the heaviest model in races with bends: a lorry that somebody has held up there takes ten seconds to be as
+    /// fast again, and comes last.
+    /// </summary>
+    const float Nimble = 4000;
+
     /// <summary>The fewest models from which an easy derby or a race without bends draws its rivals, whatever the player drives.</summary>
     const int FewestModels = 4;
 
@@ -117,7 +123,10 @@ public partial class AICarCollection
     /// <summary>Prepares for the rivals of a new race or derby.</summary>
     void ForgetBuilds(int rivals, int level, bool derby)
     {
-        heaviest = derby ? HeaviestIn(level, PlayerVehicle.Current!) : float.MaxValue;
+        heaviest =
+            derby ? HeaviestIn(level, PlayerVehicle.Current!)
+            : raceManager!.waypoints!.IsStraight ? float.MaxValue
+            : Nimble;
         dearest =
             derby || level >= Proud ? int.MaxValue
             : level == 0 ? DearestInEasy
