@@ -267,7 +267,8 @@ public sealed class MissionRoadTests : GameFixture
                     open.Enqueue(next);
         Assert.Equal(chosen.Count, reached.Count);
 
-        // Who drives past a crate is led back to it, until he has opened it.
+        // Who drives past a crate is led back to it, until he has opened it. Choosing the same place twice would end that.
+        Ui.Waypoint.Choose(null);
         Ui.Waypoint.Choose(crates[0].Place);
         Vector2 goal = CrateManager.Current.CrateAt(crates[0].Place)!.Value;
         GameObject truck = PlayerVehicle.Object!;
