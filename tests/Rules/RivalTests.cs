@@ -759,7 +759,7 @@ public class RivalTests : VehicleTest
         while (MissionController.Current!.restrictMissionStarts)
             Frames(1);
         // 1000 for the place, 150 start money, and for each wreck twice 500, as its rivals are of level 2.
-        Assert.Equal((points + 3150, gold + 2, parts + 1), Balances());
+        Assert.Equal((points + 3150, gold + 3, parts + 1), Balances());
     }
 
     [Fact]

@@ -71,7 +71,7 @@ public partial class RaceManager : BaseComponent
     const float Telling = 0.65f;
 
     /// <summary>Limits of the form, and the most by which it changes in a second.</summary>
-    const float WorstForm = 0.97f;
+    const float WorstForm = 0.92f;
     const float BestForm = 1.15f;
     const float Changing = 0.02f;
 
