@@ -342,7 +342,7 @@ for k, (name, first_, last, _) in enumerate(MUD):
     SOFT += f'[points soft{k}]\n' + ''.join(f'{line[i][0]:.1f} ~ {line[i][1]:.1f} {heading(line, i):.0f}\n' for i in stops) + '\n'
 level.scatter(FOLDER, pieces)
 starts = [tuple(lot(18 - 9 * (k // 2), 2.6 if k % 2 else -2.6)) for k in range(10)]
-BLACK = 'WaterSurface.Shallow=#33291a WaterSurface.Deep=#0b0c09 WaterSurface.Clarity=0.75 WaterSurface.Waves=0.09'
+BLACK = 'WaterSurface.Shallow=#4a3a14 WaterSurface.Deep=#28250a WaterSurface.Clarity=0.75 WaterSurface.Waves=0.09'
 level.text(FOLDER, f'''
 # Made by art/levels/swamp.py
 [level]

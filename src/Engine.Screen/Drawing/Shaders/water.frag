@@ -134,6 +134,9 @@ void main()
 #endif
     around = lightOf(image);
 #endif
+    // Murky water has a film that gives its own colour to what it mirrors. Without it, a pale sky would make it look like milk.
+    vec3 hue = uDeep.rgb / max(max(uDeep.r, uDeep.g), max(uDeep.b, 0.0001));
+    around *= mix(vec3(1.0), 0.75 * hue, 0.6 * smoothstep(1.0, 0.75, uShallow.w));
     vec3 half_ = normalize(look + uToSun.xyz);
     // Sun and moon break up into sparks on the finest ripples.
     float spark = smoothstep(0.40, 0.75, texture(uNoise, vPlace.xz * vec2(2.9, 1.7) + vec2(0.13, 0.21) * t).b);
