@@ -83,13 +83,15 @@ static class HandTrials
             $"{Time, 4:F0} s, {Mean, 4:F1} m from the middle, {Worst, 4:F1} m at most, {Taps:F1} taps a second{End}";
     }
 
-    /// <summary>"LEVEL ROAD KMH MODEL..."; a road can begin at a later point, as in 0:34.</summary>
+    /// <summary>"LEVEL ROAD KMH VEHICLE..."; a road can begin at a later point, as in 0:34. For vehicles see ProvingGround.Build.</summary>
     public static int Run(string[] words)
     {
         if (words is ["all", .. var all])
             return All(all);
         if (words is ["answer", .. var models])
             return Answers(models);
+        if (words is ["off", .. var off])
+            return HandsOff(off);
         int level = LevelList.BuildIndexOf(int.Parse(words[0]));
         ProvingGround.Open(level);
         string[] place = words[1].Split(':');
@@ -98,19 +100,16 @@ static class HandTrials
             road = road[int.Parse(place[1])..];
         foreach (string word in words[3..])
         {
-            int model = int.Parse(word);
             Result drive = Afresh(
                 level,
                 road,
-                model,
+                word,
                 Hands.Practised with
                 {
                     Kmh = float.Parse(words[2]),
                 }
             );
-            Console.WriteLine(
-                $"{(DefaultAttachmentData.ReadableVehicleNames)model, -12}{drive.Judged}, {drive}"
-            );
+            Console.WriteLine($"{ProvingGround.NameOf(word), -22}{drive.Judged}, {drive}");
         }
         return Limits.Result();
     }
@@ -126,25 +125,80 @@ static class HandTrials
         ];
         foreach (string word in words[1..])
         {
-            int model = int.Parse(word);
-            string vehicle = ((DefaultAttachmentData.ReadableVehicleNames)model).ToString();
+            string vehicle = ProvingGround.NameOf(word);
             float byKeys = 0;
             float byWheel = 0;
             foreach ((string name, List<LevelPoint> road) in roads)
             {
-                Result keys = Afresh(level, road, model, Hands.Practised);
-                Result wheel = Afresh(level, road, model, Hands.AtWheel);
+                Result keys = Afresh(level, road, word, Hands.Practised);
+                Result wheel = Afresh(level, road, word, Hands.AtWheel);
                 if (keys.IsThere && wheel.IsThere && wheel.Worst <= OffTheRoad)
                     (byKeys, byWheel) = (byKeys + keys.Time, byWheel + wheel.Time);
                 Console.WriteLine(
-                    $"{vehicle, -12}{name, -7}{road.Count * 10, 5} m  keys {keys.Judged}, {keys}   wheel {wheel}"
+                    $"{vehicle, -22}{name, -7}{road.Count * 10, 5} m  keys {keys.Judged}, {keys}   wheel {wheel}"
                 );
             }
             Console.WriteLine(
-                $"{vehicle, -12}takes {Limits.Check(byKeys / byWheel, 0.8f, 1.15f, "F2")} times as long by keys"
+                $"{vehicle, -22}takes {Limits.Check(byKeys / byWheel, 0.8f, 1.15f, "F2")} times as long by keys"
             );
         }
         return Limits.Result();
+    }
+
+    /// <summary>"LEVEL KMH VEHICLE...": where vehicles get to on a level's straight roads if nobody steers.</summary>
+    static int HandsOff(string[] words)
+    {
+        int level = LevelList.BuildIndexOf(int.Parse(words[0]));
+        float kmh = float.Parse(words[1]);
+        ProvingGround.Open(level);
+        List<(List<LevelPoint>, int)> straights = [.. Straights()];
+        foreach (string vehicle in words[2..])
+        {
+            List<float> asides = [];
+            string all = "";
+            foreach ((List<LevelPoint> road, int from) in straights)
+            {
+                using TestDrive drive = RoadTrials.Start(road, from, ProvingGround.Build(vehicle));
+                drive.Run(1);
+                drive.Launch(kmh);
+                float aside = 0;
+                drive.Run(
+                    3,
+                    () =>
+                    {
+                        Press(drive.Kmh < kmh ? 1 : 0, 0, 0, 0);
+                        Vector3 off = Flat(drive.Body.Position - road[from].Position);
+                        Vector3 ahead = RoadTrials.Forward(road[from].Heading);
+                        aside = Vector3.Cross(ahead, off).Y;
+                    }
+                );
+                Press(0, 0, 0, 0);
+                asides.Add(MathF.Abs(aside));
+                all += $" {aside:F1}";
+            }
+            Console.WriteLine(
+                $"{ProvingGround.NameOf(vehicle), -26} {asides.Average():F2} m aside after 3 s, {asides.Max():F1} at most:{all}"
+            );
+        }
+        return Limits.Result();
+    }
+
+    /// <summary>Where a level's roads run straight on for 70 m: the road, and its point there.</summary>
+    static IEnumerable<(List<LevelPoint>, int)> Straights()
+    {
+        foreach ((_, List<LevelPoint> road) in Roads())
+            for (int i = 1; i + 9 < road.Count; i++)
+                if (
+                    Enumerable
+                        .Range(i, 8)
+                        .All(at =>
+                            MathF.Abs(Angles.Difference(road[i].Heading, road[at].Heading)) < 4
+                        )
+                )
+                {
+                    yield return (road, i);
+                    i += 8;
+                }
     }
 
     /// <summary>How soon vehicles obey a key, and how soon they run straight again without it.</summary>
@@ -153,28 +207,28 @@ static class HandTrials
         foreach (string word in models)
         {
             ProvingGround.Open();
-            Console.WriteLine($"{(DefaultAttachmentData.ReadableVehicleNames)int.Parse(word)}");
+            Console.WriteLine(ProvingGround.NameOf(word));
             string whirls = "  full gas and a key turn it in a second by at most";
             foreach ((string ground, float x) in ProvingGround.Strips)
-                whirls += $" {ground} {Limits.Check(Whirl(int.Parse(word), x), 0, 90, "F0")}";
+                whirls += $" {ground} {Limits.Check(Whirl(word, x), 0, 90, "F0")}";
             Console.WriteLine(whirls);
             foreach (float kmh in (float[])[60, 70, 80])
             {
-                (float aside, float off) = ChangeLane(int.Parse(word), kmh);
+                (float aside, float off) = ChangeLane(word, kmh);
                 Console.WriteLine(
                     $"  {kmh, 3} km/h: half a second to each side moves it {Limits.Check(aside, LeastLane, 6)} m aside, and leaves it {Limits.Check(off, 0, 8)} degrees off"
                 );
             }
-            (float share, float turned) = HeldKey(int.Parse(word), 70);
+            (float share, float turned) = HeldKey(word, 70);
             Console.WriteLine(
                 $"   70 km/h: a key held for three seconds turns it {turned:F0} degrees, with {Limits.Check(share, LeastShare, 1.2f, "F2")} of what its tyres hold"
             );
             foreach (float kmh in (float[])[15, 25, 40, 60, 90])
             {
-                (float wheels, float nose, float back, bool levers) = Answer(int.Parse(word), kmh);
+                (float wheels, float nose, float back, bool levers) = Answer(word, kmh);
                 float more = levers ? ByLevers : 0;
                 Console.WriteLine(
-                    $"  {kmh, 3} km/h: half its lock after {Limits.Check(wheels, 0, HalfTheLock + more, "F2")} s, half its turning after {Limits.Check(nose, 0, HalfTheTurning + more, "F2")}, straight {Limits.Check(back, 0, 0.8f, "F2")} after the key; a short tap turns it {Limits.Check(Tap(int.Parse(word), kmh), kmh < 30 ? 0.4f : LeastTap, 8, "F1")} degrees"
+                    $"  {kmh, 3} km/h: half its lock after {Limits.Check(wheels, 0, HalfTheLock + more, "F2")} s, half its turning after {Limits.Check(nose, 0, HalfTheTurning + more, "F2")}, straight {Limits.Check(back, 0, 0.8f, "F2")} after the key; a short tap turns it {Limits.Check(Tap(word, kmh), kmh < 30 ? 0.4f : LeastTap, 8, "F1")} degrees"
                 );
             }
         }
@@ -182,9 +236,9 @@ static class HandTrials
     }
 
     /// <summary>Seconds from a key to half of the lock and of the turning that it brings at first, and from letting go to a fifth of that.</summary>
-    static (float Wheels, float Nose, float Back, bool HasLevers) Answer(int model, float kmh)
+    static (float Wheels, float Nose, float Back, bool HasLevers) Answer(string vehicle, float kmh)
     {
-        using TestDrive drive = Rolling(model, kmh);
+        using TestDrive drive = Rolling(vehicle, kmh);
         List<(float Lock, float Turning)> seen = [];
         for (int frame = 0; frame < 240; frame++)
         {
@@ -208,9 +262,9 @@ static class HandTrials
     /// Changes lanes: a key for half a second, then the other one. Answers the metres aside, and the degrees by which the
     /// nose still points away a second later.
     /// </summary>
-    static (float Aside, float Off) ChangeLane(int model, float kmh)
+    static (float Aside, float Off) ChangeLane(string vehicle, float kmh)
     {
-        using TestDrive drive = Rolling(model, kmh);
+        using TestDrive drive = Rolling(vehicle, kmh);
         (Vector3 from, Vector3 right) = (drive.Body.Position, drive.Vehicle.Right);
         float heading = drive.Vehicle.EulerAngles.Y;
         for (int frame = 0; frame < 120; frame++)
@@ -226,9 +280,9 @@ static class HandTrials
     }
 
     /// <summary>Holds a key for three seconds: the share of the tyres' hold that is used in the last one, and the degrees turned.</summary>
-    static (float Share, float Turned) HeldKey(int model, float kmh)
+    static (float Share, float Turned) HeldKey(string vehicle, float kmh)
     {
-        using TestDrive drive = Rolling(model, kmh);
+        using TestDrive drive = Rolling(vehicle, kmh);
         float before = drive.Vehicle.EulerAngles.Y;
         Vector3 from = default;
         for (int frame = 0; frame < 180; frame++)
@@ -245,9 +299,9 @@ static class HandTrials
     }
 
     /// <summary>Degrees that the nose has turned after a tenth of a second on a key.</summary>
-    static float Tap(int model, float kmh)
+    static float Tap(string vehicle, float kmh)
     {
-        using TestDrive drive = Rolling(model, kmh);
+        using TestDrive drive = Rolling(vehicle, kmh);
         float before = drive.Vehicle.EulerAngles.Y;
         for (int frame = 0; frame < 90; frame++)
         {
@@ -259,9 +313,9 @@ static class HandTrials
     }
 
     /// <summary>Degrees that it turns within a second at most, if full gas and a key are held from a standstill.</summary>
-    static float Whirl(int model, float x)
+    static float Whirl(string vehicle, float x)
     {
-        using TestDrive drive = ProvingGround.Spawn(model, x, 300);
+        using TestDrive drive = ProvingGround.Spawn(ProvingGround.Build(vehicle), x, 300);
         drive.Run(1);
         List<float> headings = [];
         float turned = 0;
@@ -279,9 +333,9 @@ static class HandTrials
     }
 
     /// <summary>On the proving ground's open gravel, straight ahead.</summary>
-    static TestDrive Rolling(int model, float kmh)
+    static TestDrive Rolling(string vehicle, float kmh)
     {
-        TestDrive drive = ProvingGround.Spawn(model, 800, 500);
+        TestDrive drive = ProvingGround.Spawn(ProvingGround.Build(vehicle), 800, 500);
         drive.Run(1);
         drive.Launch(kmh);
         drive.Run(0.5f, () => Press(drive.Kmh < kmh ? 1 : 0, 0, 0, 0));
@@ -289,10 +343,10 @@ static class HandTrials
     }
 
     /// <summary>Who drives there first finds no ruts of others.</summary>
-    static Result Afresh(int level, List<LevelPoint> road, int model, Hands hands)
+    static Result Afresh(int level, List<LevelPoint> road, string vehicle, Hands hands)
     {
         ProvingGround.Open(level);
-        using TestDrive drive = RoadTrials.Start(road, 0, model);
+        using TestDrive drive = RoadTrials.Start(road, 0, ProvingGround.Build(vehicle));
         return Drive(drive, road, hands);
     }
 

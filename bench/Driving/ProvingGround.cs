@@ -55,6 +55,61 @@ static class ProvingGround
         );
     }
 
+    /// <summary>
+    /// The build that a word names: "2" is the stock one of model 2, "2:39.5" has tyres of 39.5 inches, "2:39.5:1.6" springs
+    /// 1.6 times as long as stock ones, too, and "2:39.5:CrawlerPro" a set-up that the workshop offers; "2:39.5:1.6:3" has an engine of level 3. Wheels and suspension
+    /// have the lowest upgrade level that allows it.
+    /// </summary>
+    public static VehiclePreset Build(string word)
+    {
+        string[] parts = word.Split(':');
+        VehiclePreset build = new(int.Parse(parts[0]));
+        if (parts.Length > 3)
+            build.Upgrade(0, int.Parse(parts[3]));
+        if (parts.Length == 1)
+            return build;
+        // A build gets the values of its wheels and springs when it is first driven.
+        using TestDrive drive = Spawn(build, 800, 500);
+        CarUpgrader upgrader = drive.Vehicle.Get<CarUpgrader>()!;
+        float inches = float.Parse(parts[1]);
+        build.frontWheelSetup[WheelSetupSliders.WheelRadius] = inches;
+        build.rearWheelSetup[WheelSetupSliders.WheelRadius] = inches;
+        Raise(2, level => upgrader.WheelFitting.LargestTyre(level) >= inches);
+        if (parts.Length == 2)
+            return build;
+        if (float.TryParse(parts[2], out float longer))
+        {
+            build.frontSuspensionSetup[0] *= longer;
+            build.rearSuspensionSetup[0] *= longer;
+        }
+        else
+        {
+            SuspensionPrebuilt offer = SuspensionStyles
+                .For(upgrader.Stock)
+                .First(style => style.BuildStyle.ToString() == parts[2] || style.name == parts[2]);
+            build.FitAxles(offer.frontSuspensionType, offer.rearSuspensionType);
+            build.SetSuspension(offer.frontSuspensionValues!, offer.rearSuspensionValues!);
+            build.RaiseSuspension(offer.requiredSuspensionLevel);
+        }
+        float travel = build.frontSuspensionSetup[0];
+        Raise(1, level => upgrader.SuspensionFitting.LongestTravel(level) >= travel);
+        return build;
+
+        void Raise(int upgrade, Func<int, bool> isEnough)
+        {
+            while (!isEnough(build.UpgradeLevel(upgrade)) && build.UpgradeLevel(upgrade) < 10)
+                build.Upgrade(upgrade, build.UpgradeLevel(upgrade) + 1);
+        }
+    }
+
+    /// <summary>The model's name, followed by what <see cref="Build"/> changes.</summary>
+    public static string NameOf(string word)
+    {
+        string[] parts = word.Split(':', 2);
+        string name = ((DefaultAttachmentData.ReadableVehicleNames)int.Parse(parts[0])).ToString();
+        return parts.Length > 1 ? $"{name} {parts[1]}" : name;
+    }
+
     /// <summary>A vehicle that has settled with its engine running.</summary>
     public static TestDrive Spawn(int model, float x, float z, float heading = 0, float y = 0) =>
         Spawn(new VehiclePreset(model), x, z, heading, y);

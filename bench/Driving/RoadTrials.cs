@@ -80,10 +80,13 @@ static class RoadTrials
         return nearest;
     }
 
-    public static TestDrive Start(List<LevelPoint> road, int at, int model)
+    public static TestDrive Start(List<LevelPoint> road, int at, int model) =>
+        Start(road, at, new VehiclePreset(model));
+
+    public static TestDrive Start(List<LevelPoint> road, int at, VehiclePreset build)
     {
         LevelPoint p = road[at];
-        return ProvingGround.Spawn(model, p.Position.X, p.Position.Z, p.Heading, p.Position.Y);
+        return ProvingGround.Spawn(build, p.Position.X, p.Position.Z, p.Heading, p.Position.Y);
     }
 
     public static Vector3 Forward(float heading) =>
