@@ -710,6 +710,18 @@ for a, off, _ in GRID:
 for a, b in ((-4, -20), (-9, -20), (-6, 2)):
     spot('shade', PIT[0] + a, PIT[1] + b, 6.6, heading=45, strength=1, cell=3)
 lines.append(marks.build(FOLDER))
+# For derbies the pit is strewn with straw, in the middle and before the tyre wall, and fights have left their tracks.
+RING, fight, luck = (PIT[0] + 34, PIT[1]), Marks(land, step=2.0, seed=8), np.random.default_rng(8)
+for far, count, size in ((3.5, 7, 5.5), (30.5, 34, 5.0), (32.0, 26, 4.2)):
+    for k in range(count):
+        t, off = 2 * np.pi * (k + luck.uniform(-.3, .3)) / count, far + luck.normal(0, .7)
+        fight.patch('straw', *at(RING[0] + off * np.cos(t), RING[1] + off * np.sin(t)), size * luck.uniform(.8, 1.25))
+for k in range(16):
+    t, r, long = luck.uniform(0, 2 * np.pi), luck.uniform(7, 17), luck.uniform(1.2, 3.4)
+    a, b = RING[0] + 11 * np.cos(t), RING[1] + 11 * np.sin(t)
+    turns = t + np.linspace(0, long, 24)
+    fight.wheels(np.array([at(a + r * np.cos(v_), b + r * np.sin(v_)) for v_ in turns]), kind='rubber' if k % 3 else 'tread', strength=luck.uniform(.6, 1))
+SETS['pitwall'].append(fight.build(FOLDER, 'Pit'))
 
 # From these places one sees far: u, v, and the way one looks. No tree grows before them.
 for a, b, aside in ((-57.2, 64, -82), (-119.5, 103, 36), (97, 311, 153), (-132, 236, 30), (POND[0] - 80, POND[1] + 16, 20)):
