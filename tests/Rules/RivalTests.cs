@@ -500,6 +500,18 @@ public class RivalTests : VehicleTest
         Assert.InRange(best / usual, slowest, fastest);
     }
 
+    /// <summary>Whoever misses the signal isn't taken for a slow driver, for whom easier rivals would come.</summary>
+    [Fact]
+    public void StandingAtTheStartSaysNothingOfHowSomebodyDrives()
+    {
+        AddCheckpoint();
+        Start();
+        while (Vehicle.Get<MobileCarController>()!.waitToStart)
+            Frames(1);
+        Frames(60 * 10);
+        Assert.InRange(race.Trouble.LostByMishap, 4, 8);
+    }
+
     /// <summary>Rivals hurry at the beginning of a newcomer's first race, in which nobody knows how fast he is.</summary>
     [Fact]
     public void NobodyLeavesEverybodyBehindAtTheStartOfHisFirstRace()

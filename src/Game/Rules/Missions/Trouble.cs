@@ -68,11 +68,15 @@ sealed class Trouble
     double settledAt;
 
     /// <summary>
-    /// Seconds that the player has lost in this drive beside the road, by collisions, and by being put back on the road.
+    /// Seconds that the player has lost in this drive beside the road or standing still, by collisions, and by being put back on the
+    /// road.
     /// </summary>
     public float LostBeside { get; private set; }
     public float LostAtHits { get; private set; }
     public float LostPutBack { get; private set; }
+
+    /// <summary>Seconds that everybody needs to get going in a race. Whoever still stands then has missed the start.</summary>
+    const float Start = 2.5f;
 
     /// <summary>Seconds that mishaps may cost in any race.</summary>
     const float Usual = 2;
@@ -178,6 +182,8 @@ sealed class Trouble
         {
             CountLosses(speed, isPutBack && !wasPutBack);
             raced += Clock.Delta;
+            if (!hasStarted && raced > Start)
+                LostBeside += Clock.Delta;
             if (tread > SpinningPart * speed + Spinning)
                 spunInRace += Clock.Delta;
         }
