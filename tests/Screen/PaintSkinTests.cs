@@ -124,6 +124,20 @@ public sealed class PaintSkinTests : EngineTest
         Assert.Equal(255, At(Throw(through with { Back = 1 }), 0.5f, 0.5f, true).Cover);
     }
 
+    [Theory]
+    [InlineData(50, 255)]
+    [InlineData(72, 0)]
+    public void OnWhatIsTurnedFarAwayNothingSmears(float degrees, int cover)
+    {
+        Decal slanted = Flag() with
+        {
+            Picture = ImageTexture.OfColour(new Color(1, 0, 0)),
+            Rotation = Angles.ToRotation(0, 90 + degrees, 0),
+            Size = new Vector3(9),
+        };
+        Assert.Equal(cover, At(Throw(slanted), 0.5f, 0.5f).Cover);
+    }
+
     [Fact]
     public void FromAfarThePaintHasThePicturesColourWhereTheyCoverIt()
     {

@@ -20,6 +20,8 @@ void main()
         discard;
     float facing = -dot(texelFetch(uRelief, texel, 0).xyz * 2.0 - 1.0, uAcross.xyz);
     float strength = clamp(4.0 * facing * (facing > 0.0 ? uLimits.y : -uLimits.z), 0.0, 1.0);
+    // On a surface turned away by 60 degrees the picture is twice as wide, and from there on it would smear.
+    strength *= smoothstep(0.35, 0.5, abs(facing));
     strength *= clamp((1.0 - abs(at.z)) * uLimits.x, 0.0, 1.0);
     vec4 picture = textureLod(uPicture, vec2(spot.x + 0.5, 0.5 - spot.y), uAcross.w);
     vec3 colour = mix(picture.rgb, vec3(1.0), uLimits.w) * uTint.rgb;
