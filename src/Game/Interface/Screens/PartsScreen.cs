@@ -208,15 +208,16 @@ sealed class PartsScreen : Screen
     internal static string EffectOf(float kilograms, float strength)
     {
         List<string> changes = [];
-        Add("Strength", strength * 100, " %");
+        Add("Strength", strength * 100, "%");
         (float weight, string unit) = Weight(kilograms);
-        Add("Weight", weight, " " + unit);
+        Add("Weight", weight, unit);
         return string.Join("   ", changes);
 
+        // A line may end between two changes, but not within one.
         void Add(string id, float change, string of)
         {
             if (MathF.Abs(change) >= 0.5f)
-                changes.Add($"{T(id)} {change:+0;-0}{of}");
+                changes.Add($"{T(id)} {change:+0;-0} {of}".Replace(' ', '\u00a0'));
         }
     }
 
