@@ -210,7 +210,7 @@ public sealed class FirstPurchasesTests : GameFixture
         )
             Press(step);
         Press("Paint it");
-        Press("Buy");
+        Press("OK");
         Until(() => !new PaintColors(First).Equals(old));
         Assert.Equal(before, Balances);
         GoHome();

@@ -26,6 +26,8 @@ sealed class PriceScreen : Screen
     {
         (title.Content, price.Content, note.Content) = (what, amount, remark);
         note.Object.Active = remark != "";
+        // A gift isn't bought.
+        BuyButton.Label = Labels.T(amount == Labels.T("Free") ? "Ok" : "Buy");
         BuyButton.OnClick = buy;
     }
 
