@@ -40,6 +40,8 @@ sealed class WorkshopScreen : Screen
         panel.AddSale(Banner.Instance.UpgradeSale, "UpgradeSale");
         gift = panel.AddParagraph(T("GiftInWorkshop"), Tone.Good).Object;
         GameObject list = panel.AddScroll();
+        // The whole list fits on a small screen without scrolling.
+        list.Get<Column>()!.Gap = 6;
         upgrades = [.. Enumerable.Range(0, 4).Select(id => UpgradeButton.Add(list, id, ui))];
         // After the window that sells a level, the part that it was opened for has the focus again.
         foreach (UpgradeButton upgrade in upgrades)
