@@ -24,9 +24,9 @@ sealed partial class SetupManager
         : base(root, ui)
     {
         (GameObject panel, GameObject below) = root.AddWorkbenchWithFoot(ui, T("Tuning"), Leave);
-        Row row = panel.AddNamedRow(T("GearShifting"));
-        ShiftingTypeText = row.Object.AddButton("", CycleTransmission);
         GameObject list = panel.AddScroll();
+        Row row = list.AddNamedRow(T("GearShifting"));
+        ShiftingTypeText = row.Object.AddButton("", CycleTransmission);
         upgradeables =
         [
             new(
@@ -76,7 +76,7 @@ sealed partial class SetupManager
                 static cu => cu.winchLevel,
                 0,
                 [
-                    Add(WinchSpeed, "WinchSpeed", -5, 10, static v => Percent(10 * v)),
+                    Add(WinchSpeed, "WinchSpeed", -5, 10, static v => $"{100 + 10 * v:0} %"),
                     Switch(WinchRemoved, "WinchRemoved"),
                 ]
             ),
