@@ -76,7 +76,7 @@ public sealed class MissionTests : VehicleTest
             missions.resetHalos();
         }
         // Each well below the target time.
-        Assert.Equal((points + 2400, gold + 2, parts + 2), Balances());
+        Assert.Equal((points + 2400, gold + 4, parts + 2), Balances());
     }
 
     [Fact]

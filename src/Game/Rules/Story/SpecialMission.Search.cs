@@ -16,7 +16,7 @@ public sealed partial class SpecialMission
     const float Change = 4;
 
     /// <summary>Seconds without a find after which the character points to the next part.</summary>
-    const double Patience = 25;
+    const double Patience = 15;
     double lastFind;
 
     /// <summary>The part that the character points to; null as long as the player has to listen to his calls.</summary>
