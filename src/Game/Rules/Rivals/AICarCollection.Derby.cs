@@ -136,6 +136,33 @@ public partial class AICarCollection
         );
     }
 
+    /// <summary>Metres from the player within which a rival keeps him company.</summary>
+    const float Company = 18;
+
+    /// <summary>The rival that should come to the player; null while one is near him or on the way to him.</summary>
+    public GameObject? NearestToLonelyPlayer
+    {
+        get
+        {
+            if (PlayerVehicle.Object is not { } player)
+                return null;
+            SimpleAICarController? nearest = cars.Select(static car =>
+                    car.Living()?.Get<SimpleAICarController>()
+                )
+                .Where(static rival => rival is { deadCar: false })
+                .MinBy(rival => Vector3.Distance(rival!.Position, player.Position));
+            return
+                nearest == null
+                || Vector3.Distance(nearest.Position, player.Position) < Company
+                || cars.Exists(car =>
+                    car.Living()?.Get<SimpleAICarController>() is { deadCar: false } rival
+                    && rival.currentTarget == player
+                )
+                ? null
+                : nearest.Object;
+        }
+    }
+
     /// <summary>Counts a blow of the player's that has cost a rival <c>harm</c> hit points.</summary>
     public void CountLanded(float harm, GameObject rival) =>
         activeMission.Living()?.Tally.CountLanded(harm, rival);

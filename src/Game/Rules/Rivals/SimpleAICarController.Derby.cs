@@ -42,8 +42,9 @@ public partial class SimpleAICarController
     {
         if (!derbyMode)
             return;
-        // Nobody flees from his last opponent.
-        GameObject? prey = IsDuel || Chance.Game.Range(0, Brave) < hitPoints ? FindPrey() : null;
+        // Nobody flees from his last opponent, or while the player has to look for somebody.
+        GameObject? prey =
+            IsDuel || IsMissed || Chance.Game.Range(0, Brave) < hitPoints ? FindPrey() : null;
         if (prey == null)
         {
             Retreat();
@@ -51,6 +52,9 @@ public partial class SimpleAICarController
         }
         (chasing, fleeing, currentTarget, retreatsUntil) = (true, false, prey, 0);
     }
+
+    /// <summary>Whether the player would have to look for somebody if this rival didn't come to him.</summary>
+    bool IsMissed => aiCarCol.Living()?.NearestToLonelyPlayer == Object;
 
     /// <summary>Whether only two vehicles still run.</summary>
     bool IsDuel => aiCarCol.Living() is { Running: <= 2 };
@@ -94,20 +98,29 @@ public partial class SimpleAICarController
             return player;
         bool takesTurns = field is { SparesPlayer: true };
         bool isHunted = field != null && field.IsPlayerHunted(this);
-        if (!isHunted && player != null && !(takesTurns && rammed.LastOrDefault() == player))
+        bool hasHadTurn = takesTurns && rammed.LastOrDefault() == player && !IsMissed;
+        if (!isHunted && player != null && !hasHadTurn)
             return player;
         return chaseTargets
-            .Where(static other =>
-                other != null && other.Get<SimpleAICarController>() is not { deadCar: true }
-            )
+            .Where(StillRuns)
             .OrderBy(other => takesTurns && isHunted && other == player)
             .ThenBy(rammed.IndexOf)
             .ThenBy(other =>
                 MathF.Abs(Vector3.Distance(Position, other.Position) - Run)
                 - Fresh * HealthOf(other)
+                + Sociable * MetresToPlayer(other)
             )
             .FirstOrDefault();
     }
+
+    /// <summary>
+    /// Metres by which a target may be farther away for each metre that it is nearer to the player. So rivals also fight each other
+    /// where he sees them and can join in.
+    /// </summary>
+    const float Sociable = 0.5f;
+
+    static float MetresToPlayer(GameObject other) =>
+        PlayerVehicle.Object is { } player ? Vector3.Distance(other.Position, player.Position) : 0;
 
     /// <summary>
     /// Metres by which an undamaged vehicle may be farther away than one that is nearly wrecked, and still be attacked first. So
@@ -122,15 +135,39 @@ public partial class SimpleAICarController
         : 1;
 
     /// <summary>
-    /// Drives towards the start place that is farthest from here, for at most <see cref="RunUp"/> seconds. The last opponent
-    /// turns back sooner, or the player would have to chase him round the arena.
+    /// Drives towards the start place nearest to the player that is far enough from here for a good run, for at most
+    /// <see cref="RunUp"/> seconds. The last opponent turns back sooner, or the player would have to chase him round the arena.
     /// </summary>
     void Retreat()
     {
         (chasing, fleeing) = (false, true);
         retreatsUntil = Clock.Time + (IsDuel ? LastRunUp : RunUp);
-        currentTarget = fleeTargets.MaxBy(place => Vector3.Distance(place.Position, Position));
+        currentTarget = fleeTargets
+            .OrderBy(place => Vector3.Distance(place.Position, Position) < Run)
+            .ThenBy(MetresToPlayer)
+            .FirstOrDefault();
     }
+
+    /// <summary>
+    /// Speed in km/h of a rival in a derby that has to turn round towards his target. Faster, he would run wide and leave the player
+    /// alone for long.
+    /// </summary>
+    const float RoundTurn = 22;
+
+    /// <summary>Whether the target of a derby's rival lies beside him or behind.</summary>
+    bool TurnsRound =>
+        derbyMode
+        && chasing
+        && Vector3.Dot(Maths.Normal(finalTargetPos - Position), Object.Forward) < 0.5f;
+
+    /// <summary>Whether nobody who still runs is near, so that this vehicle needn't drive any farther away for a good run.</summary>
+    bool HasRoom =>
+        !chaseTargets.Exists(other =>
+            StillRuns(other) && Vector3.Distance(Position, other.Position) < Run
+        );
+
+    static bool StillRuns(GameObject other) =>
+        other != null && other.Get<SimpleAICarController>() is not { deadCar: true };
 
     /// <summary>
     /// Distance in metres within which a rival counts as pushing another vehicle. It backs off after <see cref="Patient"/>
@@ -217,7 +254,7 @@ public partial class SimpleAICarController
             LetGo(pushed!);
             return;
         }
-        if (Clock.Time < retreatsUntil)
+        if (Clock.Time < retreatsUntil && !HasRoom)
             return;
         previousDistanceToTarget = derbyDistanceToTarget;
         if (currentTarget != null)
@@ -231,7 +268,9 @@ public partial class SimpleAICarController
             Retreat();
         }
         else if (
-            !chasing || currentTarget.Living()?.Get<SimpleAICarController>() is { deadCar: true }
+            !chasing
+            || currentTarget.Living()?.Get<SimpleAICarController>() is { deadCar: true }
+            || IsMissed
         )
             PickRandomTarget();
     }

@@ -259,7 +259,7 @@ public partial class SimpleAICarController
                 drivetrain!.HelpRival(1);
             }
             else
-                wantedSpeed = 100;
+                wantedSpeed = TurnsRound ? RoundTurn : 100;
             if (kmh < wantedSpeed && !lifts)
                 wanted += followPlayerMode ? 0.1f : slowFactor * 0.5f;
             else
