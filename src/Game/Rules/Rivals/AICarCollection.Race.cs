@@ -59,6 +59,11 @@ public partial class AICarCollection
         raceManager.Init();
         float own = truck.OverallLevel();
         raceManager.Meeting = meeting;
+        if (
+            meeting.Pull == 0
+            && PlayerVehicle.Current is { drivetrain: { body: { } body } drivetrain }
+        )
+            meeting.Pull = drivetrain.Engine.maxPower / body.Mass;
         int lost = activeMission.Living()?.Failures ?? 0;
         Chance today = new(Now);
         float[] paces = UsualPace.DrawField(

@@ -15,6 +15,12 @@ sealed record Meeting(string Race, int Seed, int Model, float Usual, float Level
     /// <summary>Whether the rivals have found that out.</summary>
     public bool IsKnown { get; set; }
 
+    /// <summary>
+    /// Horsepower for each kilogram of the player's truck when they met. On a strip his rivals are strong enough for that one, so that a
+    /// better engine beats them the next time.
+    /// </summary>
+    public float Pull { get; set; }
+
     /// <summary>Whether the player has won, so that others come next time.</summary>
     public bool IsWon { get; set; }
 }

@@ -234,12 +234,9 @@ sealed class RivalPace(SimpleAICarController driver)
             float needed = driver.body!.Mass / driver.drivetrain!.Engine.maxPower;
             if (Course is not { IsStraight: true })
                 return Power * needed * OfEstimate * effort * effort;
-            float players = PlayerVehicle.Current is { drivetrain: { body: { } body } drivetrain }
-                ? drivetrain.Engine.maxPower / body.Mass
-                : 0;
             return MathF.Max(
                 MathF.Min(OnStrips * Power * needed, 1),
-                OfPlayers * (1 + strength) * players * needed
+                OfPlayers * (1 + strength) * driver.tracker!.manager!.Meeting.Pull * needed
             );
         }
     }
