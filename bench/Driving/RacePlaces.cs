@@ -56,6 +56,11 @@ static class RacePlaces
             chosen = Drivers;
         if (MissionTrials.Open(words) is not { } missions)
             return 0;
+        // Rivals expect more of whoever drives a lent truck.
+        if (words.ElementAtOrDefault(1)?.StartsWith("lent") != true)
+            GarageManager.Instance.garageData.ownedVehicles!.Add(
+                PlayerVehicle.Current!.vehiclePreset!
+            );
         int rounds = words.Length > 2 ? int.Parse(words[2]) : 1;
         foreach (Mission race in missions.missionslist)
             if (
@@ -249,10 +254,8 @@ static class RacePlaces
             float gap =
                 result.Place > 1
                     ? time - arrived.Values.DefaultIfEmpty(time).Max()
-                    : field
-                        .Where(rival => rival != null && rival != player)
-                        .Select(rival => (done - rival!.GetDistance()) / pace)
-                        .Min();
+                    : (result.Times.ElementAtOrDefault(1)?.Seconds ?? float.PositiveInfinity)
+                        - player.Seconds;
             float lost = result.Place > 1 ? time - arrived.Values.Min() : 0;
             string times = string.Join(
                 ", ",

@@ -512,6 +512,16 @@ public class RivalTests : VehicleTest
         Assert.InRange(race.Trouble.LostByMishap, 4, 8);
     }
 
+    /// <summary>A beginner meets rivals of his own pace after one slow race, and isn't taken for an average driver.</summary>
+    [Fact]
+    public void WhoWasSlowInHisFirstRaceCanKeepUpInTheNext()
+    {
+        const float slow = 0.62f;
+        UsualPace.Learn(slow, 0);
+        float[] paces = UsualPace.DrawField(3, 0, 0, new("", 0, 0, UsualPace.Expect(0), 0, 0));
+        Assert.InRange(paces.Max() / slow, 0.95f, 1.06f);
+    }
+
     /// <summary>Rivals hurry at the beginning of a newcomer's first race, in which nobody knows how fast he is.</summary>
     [Fact]
     public void NobodyLeavesEverybodyBehindAtTheStartOfHisFirstRace()

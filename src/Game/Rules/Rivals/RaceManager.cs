@@ -71,7 +71,7 @@ public partial class RaceManager : BaseComponent
     const float Telling = 0.65f;
 
     /// <summary>Limits of the form, and the most by which it changes in a second.</summary>
-    const float WorstForm = 0.92f;
+    const float WorstForm = 0.85f;
     const float BestForm = 1.15f;
     const float Changing = 0.02f;
 
@@ -135,12 +135,13 @@ public partial class RaceManager : BaseComponent
 
     /// <summary>
     /// The drivers with their times, the quickest first. A race ends when the player arrives, so the times of rivals behind
-    /// him are estimated: as if they drove the rest as quickly as he did, whatever has held them up before.
+    /// him are estimated: as if they drove the rest as quickly as he did, whatever has held them up before. Metres on a fast stretch
+    /// take less time than those in hairpins.
     /// </summary>
     public RaceTime[] Times()
     {
         float now = Elapsed;
-        float whole = Player is { PartDone: > 0 } player ? player.PartDone : 1;
+        float whole = Player is { ParDone: > 0 } player ? player.ParDone : 1;
         return
         [
             .. allCars
@@ -155,8 +156,8 @@ public partial class RaceManager : BaseComponent
 
         float? TimeOf(CarTracker car) =>
             car.place > 0 ? car.Seconds
-            : car.IsWrecked || car.PartDone <= 0 ? null
-            : now + MathF.Max((whole - car.PartDone) / whole * now, Closest);
+            : car.IsWrecked || car.ParDone <= 0 ? null
+            : now + MathF.Max((whole - car.ParDone) / whole * now, Closest);
     }
 
     public void ManualUpdate()

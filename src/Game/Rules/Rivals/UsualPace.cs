@@ -26,11 +26,11 @@ static class UsualPace
     const float Fastest = 1.25f;
 
     /// <summary>
-    /// How far the memory moves to the pace of the last race, if that was faster or slower than usual. Slow races often come
-    /// from a mishap, which says little of how somebody drives.
+    /// How far the memory moves to the pace of the last race, if that was faster or slower than usual. What mishaps cost is no part of
+    /// that pace, so that one slow race tells a beginner from most other players.
     /// </summary>
     const float Up = 0.6f;
-    const float Down = 0.5f;
+    const float Down = 0.7f;
 
     /// <summary>
     /// Fraction by which each overall level makes the player faster. On courses full of bends that is little. His pace is
