@@ -145,7 +145,7 @@ static class Money
     /// </summary>
     /// <param name="Run">Part of a run's time limit that the driver takes.</param>
     /// <param name="Crawl">The same for crawls.</param>
-    /// <param name="Speed">Metres a second in races.</param>
+    /// <param name="Race">His pace in races, as a part of their par times' one.</param>
     /// <param name="Place">Where he ends against rivals.</param>
     /// <param name="Fight">Seconds that a derby takes.</param>
     /// <param name="Wrecks">Rivals that he wrecks in it.</param>
@@ -153,7 +153,7 @@ static class Money
         string Name,
         float Run,
         float Crawl,
-        float Speed,
+        float Race,
         int Place,
         float Fight,
         int Wrecks
@@ -161,8 +161,8 @@ static class Money
 
     static readonly Driver[] drivers =
     [
-        new("easy", 0.85f, 0.8f, 5, 3, 200, 1),
-        new("practised", 0.62f, 0.45f, 6.5f, 1, 140, 2),
+        new("easy", 0.85f, 0.8f, 0.5f, 3, 200, 1),
+        new("practised", 0.62f, 0.45f, 0.62f, 1, 140, 2),
     ];
 
     /// <summary>
@@ -286,9 +286,14 @@ static class Money
 
     static float SecondsOf(Task mission, Driver driver) =>
         mission.Kind == "derby" ? driver.Fight
-        : mission.Limit == 0 ? mission.Distance * mission.Laps / driver.Speed
+        : mission.Kind == "race" ? ParOf(mission) / driver.Race
         : mission.Kind == "crawl" ? driver.Crawl * mission.Limit
         : driver.Run * mission.Limit;
+
+    /// <summary>Metres a second of a usual race's par time, for the races of stories that have none written down.</summary>
+    const float ParSpeed = 15;
+
+    static float ParOf(Task race) => race.Par > 0 ? race.Par : race.Distance * race.Laps / ParSpeed;
 
     /// <summary>
     /// What a mission's section says: its kind, points, seconds allowed, target time if it is written there, metres and laps,

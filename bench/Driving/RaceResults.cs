@@ -152,7 +152,8 @@ static class RaceResults
         bool isFar;
         float before;
 
-        public bool HasArrived => rounds >= laps;
+        /// <summary>Whether it is over the line. Out of everybody's sight it disappears there at once.</summary>
+        public bool HasArrived => rounds >= laps || !car.Active;
 
         /// <summary>On its last metres: whether its nose is over the line already can't be told from here.</summary>
         public bool IsOnIt { get; private set; }

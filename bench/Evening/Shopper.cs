@@ -62,8 +62,17 @@ sealed class Shopper(Ledger ledger)
     /// <summary>Waits until the account has told what gold there is.</summary>
     static void Settle()
     {
-        BackendLogin.Instance.Shop.GetCurrencies();
-        Frames.Run(1);
+        bool isTold = false;
+        BackendLogin.Instance.Client.Ask(
+            static player => player.Inventory(),
+            inventory =>
+            {
+                BackendLogin.Instance.Shop.Take(inventory);
+                isTold = true;
+            },
+            static _ => { }
+        );
+        Frames.Until(() => isTold);
     }
 
     public void Spend()
@@ -264,13 +273,17 @@ sealed class Shopper(Ledger ledger)
         // Gold from the last drive may still be on its way.
         Settle();
         int before = Riches();
+        string old = Purse();
         trade();
         int gain = Riches() - before;
         if (gain <= 1)
             return;
         profits++;
-        Console.WriteLine($"WRONG: a trade brought {gain} points");
+        Console.WriteLine($"WRONG: a trade brought {gain} points: from {old} to {Purse()}");
     }
+
+    static string Purse() =>
+        $"{Wallet.score} points, {Wallet.Gold} gold and trucks for {Owned.Sum(static build => Resale.PriceOf(build, null))}";
 
     static int Riches() =>
         Wallet.score
