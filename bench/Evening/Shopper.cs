@@ -285,9 +285,15 @@ sealed class Shopper(Ledger ledger)
     static string Purse() =>
         $"{Wallet.score} points, {Wallet.Gold} gold and trucks for {Owned.Sum(static build => Resale.PriceOf(build, null))}";
 
+    /// <summary>The gold that a new player is given when he first asks for an upgrade; no trade earns it.</summary>
+    static int Gift =>
+        BackendLogin.Instance.Shop is { hasIGO: true } shop
+            ? shop.Find("InitialGoldOffering")!.Currencies["GD"]
+            : 0;
+
     static int Riches() =>
         Wallet.score
-        + MoneyManager.InPoints(Wallet.Gold, Currency.Gold)
+        + MoneyManager.InPoints(Wallet.Gold - Gift, Currency.Gold)
         + Owned.Sum(static build => Resale.PriceOf(build, null));
 
     /// <summary>Answers how many faults there were; no truck in a whole evening is one.</summary>
