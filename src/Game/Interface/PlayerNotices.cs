@@ -21,20 +21,19 @@ sealed class PlayerNotices(UIManager ui) : INotices
             );
     }
 
-    public void TellInYard(string text)
+    public void TellInPause(string text)
     {
         if (ui.isMenu)
             TellInPassing(text);
         else
-            ui.StartRoutine(WaitForYard(text));
+            ui.StartRoutine(WaitForPause(text));
     }
 
     /// <summary>Several messages are shown one after another.</summary>
-    IEnumerator WaitForYard(string text)
+    IEnumerator WaitForPause(string text)
     {
         while (
-            !ui.isMenu
-            || ui.currentMenu != (int)MenusEnum.MainMenu
+            (MenusEnum)ui.currentMenu is not (MenusEnum.MainMenu or MenusEnum.WinMenu)
             || ui.IsModalShown(ModalsEnum.SmallInfoText)
         )
             yield return null;

@@ -24,8 +24,11 @@ public interface INotices
     /// <summary>Shows a short message that disappears by itself.</summary>
     void TellInPassing(string text);
 
-    /// <summary>Shows a short message that disappears by itself in the main menu: now, or when the player is back there.</summary>
-    void TellInYard(string text);
+    /// <summary>
+    /// Shows a short message that disappears by itself, but not while the player drives: then it comes with the result of his drive, or in
+    /// the main menu.
+    /// </summary>
+    void TellInPause(string text);
 
     /// <summary>
     /// Shows a message, given by its text id, in the main menu: now, or as soon as it opens, if it is still true then.

@@ -319,7 +319,7 @@ public sealed class DailyGoals
         goal.progress = progress;
         goal.completed |= progress >= goal.amountToComplete;
         if (CollectGoal(goal))
-            Notices.Current?.TellInYard(
+            Notices.Current?.TellInPause(
                 T("GoalReached", GoalInfo.Describe(goal), new Payment(goal.reward, 0).Tell())
             );
     }

@@ -85,8 +85,7 @@ readonly record struct SavingsGoal(string Name, int Price, Currency Currency = C
     public string Tell(bool withGold)
     {
         if (Saved(withGold) >= 1)
-            // The price is named if it takes gold.
-            return Labels.T("SavingsReached", Cost.Gold == 0 ? Name : $"{Name} ({Cost.Tell()})");
+            return Labels.T("SavingsReached", Name);
         Payment left = IsForPoints
             ? new(withGold ? Payment.Missing(Price) : Price - Has(Currency.Points), 0)
             : new(0, Gold - Has(Currency.Gold));

@@ -1,7 +1,7 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Chooses a truck that the player saves for if he hasn't chosen anything himself. It is clearly better than his own, and he has to
+/// Chooses a truck that the player saves for if he hasn't chosen anything himself. It is dearer and has more power for its weight than his own, and he has to
 /// drive for about an hour to afford it.
 /// </summary>
 static class NextTruck
@@ -20,17 +20,24 @@ static class NextTruck
     {
         if (NativeManager.playerData3.Progress.missionsCompleted < KnowsGame)
             return;
-        int best = GarageManager
-            .Instance.garageData.ownedVehicles!.Where(static build => build.IsKnownModel)
-            .Select(static build => PriceOf(build.modelId))
-            .DefaultIfEmpty(int.MaxValue)
-            .Max();
+        int[] models =
+        [
+            .. GarageManager
+                .Instance.garageData.ownedVehicles!.Where(static build => build.IsKnownModel)
+                .Select(static build => build.modelId),
+        ];
+        // He may have got it elsewhere, such as in the offer after a day's event.
+        foreach (int model in models)
+            SavingsGoal.Reach(VehicleNames.Of(new VehiclePreset(model)));
+        int best = models.Select(PriceOf).DefaultIfEmpty(int.MaxValue).Max();
+        float strongest = models.Select(Setup.PullOf).DefaultIfEmpty(0).Max();
         if (SavingsGoal.Find() is { } goal && !(SavingsGoal.IsSuggested && goal.Price <= best))
             return;
         int place = stocks.FindIndex(truck =>
             // People in stories pay with these.
             !SpecialMissionManager.vehicleIds.Contains(truck.stockId)
             && PriceOf(truck.stockId) >= Better * best
+            && Setup.PullOf(truck.stockId) >= strongest
             && Payment.Missing(PriceOf(truck.stockId)) >= Ahead
         );
         if (place < 0)
@@ -38,9 +45,9 @@ static class NextTruck
             SavingsGoal.Choose(new("", 0));
             return;
         }
-        int model = stocks[place].stockId;
+        int next = stocks[place].stockId;
         SavingsGoal.Choose(
-            new(VehicleNames.Of(new VehiclePreset(model)), PriceOf(model)),
+            new(VehicleNames.Of(new VehiclePreset(next)), PriceOf(next)),
             ((int)MenuGarageCarSpawner.ShopMode.Stock, place),
             isSuggested: true
         );
