@@ -337,7 +337,10 @@ public sealed class MissionRoadTests : GameFixture
         Until(() => Menu == MenusEnum.InGameUI);
     }
 
-    /// <summary>A mission that is meant for better engines sells the next one at once, and then names the price of the one after it.</summary>
+    /// <summary>
+    /// A mission that is meant for better engines sells the next one at once. Then its page names the price of the one after it,
+    /// and its button starts the mission.
+    /// </summary>
     [Fact]
     public void AMissionForStrongerTrucksSellsTheEngine()
     {
@@ -349,14 +352,15 @@ public sealed class MissionRoadTests : GameFixture
         Ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
         Frames(5);
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
+        NativeManager.playerData.score = 100_000;
         Hands.Click(Hands.Find(Offered())!);
-        Frames(5);
-        Assert.True(Ui.IsModalShown(ModalsEnum.UpgradeConfirmModal));
-        build.Upgrade(UpgradeOffer.Engine, 1);
-        Ui.Workshop.ShowUpgrade(UpgradeOffer.Engine);
-        Ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
-        Frames(5);
+        Frames(30);
+        Hands.Click(Ui.ScreenOf<UpgradeConfirmModal>(ModalsEnum.UpgradeConfirmModal).BuyButtons[0]);
+        Frames(30);
+        Assert.Equal(1, build.engineUpgradeLevel);
         Assert.NotNull(Hands.Find(Offered()));
+        Hands.Click(Hands.Find(Labels.T("StartMission"))!);
+        Assert.Equal(5, Running().missionIndex);
 
         string Offered() =>
             $"{Labels.T("Eng_LvlBuy")}  {Amounts.Points(UpgradeOffer.For(build, UpgradeOffer.Engine).Points)}";

@@ -112,7 +112,16 @@ public sealed partial class Workshop(UIManager ui)
         Analytics.DesignEvent($"Purchase:Upgrade:Type:{upgradeID}");
         if (ui.UISM != null)
             ui.UISM!.PlayUpgradeSound();
-        // The window stays open after each purchase, also after the last one: whoever wants to go back presses a key for it.
-        AttemptBuyUpgrade(upgradeID);
+        // In the workshop the window stays open after each purchase, also after the last one: whoever wants to go back presses a
+        // key for it. Elsewhere the player wants to go on to his race, and the window would cover the button for it.
+        if (
+            (MenusEnum)ui.currentMenu
+            is MenusEnum.CarModMenu
+                or MenusEnum.WheelModMenu
+                or MenusEnum.Suspension
+        )
+            AttemptBuyUpgrade(upgradeID);
+        else
+            ui.HideModalEnum(ModalsEnum.UpgradeConfirmModal);
     }
 }
