@@ -82,6 +82,25 @@ public sealed class TreeTests : VehicleTest
     }
 
     /// <summary>
+    /// A truck that leans on a thin post drives on over it at once: neither the falling post nor the one on the ground holds it.
+    /// </summary>
+    [Theory]
+    [InlineData("FeatherYellow", 0.5f)]
+    [InlineData("BendLeft", 0.9f)]
+    public void AThinPostHoldsNobody(string kind, float aside)
+    {
+        Vector3 place = (Vehicle.Position + new Vector3(aside, 0, 2.6f)) with { Y = 0 };
+        GameObject post = ModelTemplates
+            .LoadOrStandIn("Props/" + kind)
+            .Copy(place, Quaternion.Identity);
+        Frames(30);
+        Drive(throttle: 0.3f);
+        Frames(285);
+        Assert.InRange(Vehicle.Position.Z - place.Z, 5, 200);
+        Assert.InRange(post.Get<PhysicalTree>()!.treeClone!.Up.Y, -0.5f, 0.6f);
+    }
+
+    /// <summary>
     /// A stump between the wheels, where a truck was put down or came to a stop, doesn't hold it; who meets one with his wheels
     /// drives over it, and over a log too.
     /// </summary>

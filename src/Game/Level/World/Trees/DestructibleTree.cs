@@ -97,6 +97,7 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin, IContactSta
             return;
         }
         physicalTree!.TakeBlow(vehicle);
+        physicalTree.GiveWay(vehicle);
         Vector3 lean = Object.LocalEulerAngles;
         bool leans = lean.X + lean.Z > 45 && FallSource == null;
         if (!physicalTree.isRock && (leans || contact.Impulse.Length() > LoudImpulse))
@@ -106,12 +107,14 @@ public sealed class DestructibleTree : BaseComponent, IContactBegin, IContactSta
     public void OnContactStay(Contact contact)
     {
         if (
-            isClone
-            && physicalTree != null
-            && contact.Impulse.LengthSquared() > LeastPush * LeastPush
-            && contact.OtherBody.Living()?.Get<IHeavy>() is { } vehicle
+            !isClone
+            || physicalTree == null
+            || contact.Impulse.LengthSquared() <= LeastPush * LeastPush
+            || contact.OtherBody.Living()?.Get<IHeavy>() is not { } vehicle
         )
-            physicalTree!.TakePush(vehicle);
+            return;
+        physicalTree!.TakePush(vehicle);
+        physicalTree.GiveWay(vehicle);
     }
 
     /// <summary>Plays the sound of the breaking trunk, and lowers the tree's drag, so that it falls faster.</summary>

@@ -66,6 +66,10 @@ public sealed partial class PhysicalTree : Component, IStanding
     [NotCopied]
     CaughtStone caught = new();
 
+    /// <summary>Bodies of the vehicles that pass through this sign since they knocked it over.</summary>
+    [NotCopied]
+    readonly List<RigidBody> passing = [];
+
     /// <summary>Shows or hides the standing tree, given its index among the thousands that are drawn together.</summary>
     [NotCopied]
     internal Action<int, bool>? ShowStanding;
@@ -127,6 +131,32 @@ public sealed partial class PhysicalTree : Component, IStanding
         TakeBlow(vehicle);
         Vector3 away = Maths.Normal((Position - vehicle.myBody.Position) with { Y = 0 });
         (pushedAt, toppling) = (Clock.Time, Vector3.Cross(Vector3.UnitY, away));
+    }
+
+    /// <summary>
+    /// Lets a vehicle drive on through a sign that it has knocked over. The thin post would be caught under the vehicle
+    /// otherwise, and hold it.
+    /// </summary>
+    internal void GiveWay(IHeavy vehicle)
+    {
+        if (
+            !isSign
+            || myBody == null
+            || !IsDown
+            || vehicle.myBody.Living() is not { } body
+            || passing.Contains(body)
+        )
+            return;
+        passing.Add(body);
+        Physics.PassThrough(body, myBody!, true);
+    }
+
+    void EndGivingWay()
+    {
+        foreach (RigidBody body in passing)
+            if (body != null && myBody != null)
+                Physics.PassThrough(body, myBody!, false);
+        passing.Clear();
     }
 
     /// <summary>Leans a pushed tree over, until its own weight does the rest.</summary>
@@ -275,6 +305,7 @@ public sealed partial class PhysicalTree : Component, IStanding
     public void Reset()
     {
         caught.Forget();
+        EndGivingWay();
         ShowModel(true);
         if (treeClone != null)
             Falling!.GiveBack(treeClone!.Get<DestructibleTree>()!);
