@@ -493,8 +493,8 @@ public sealed class ShopTests : YardFixture
             Frames(60);
             string effect = Ui.Dealership.PackageEffect;
             int change =
-                effect.Contains($"{name} +") ? 1
-                : effect.Contains($"{name} -") ? -1
+                effect.Contains($"{name}\u00a0+") ? 1
+                : effect.Contains($"{name}\u00a0-") ? -1
                 : 0;
             Assert.Equal(change, Math.Sign(MathF.Round(Strength() - stock, 4)));
         }
