@@ -347,16 +347,20 @@ public sealed class MissionRoadTests : GameFixture
         Ui.Travel.LoadLevel(1);
         Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
         Ui.Pause.OpenPauseMenu();
-        Ui.ScreenOf<LevelMissionsScreen>(MenusEnum.MissionSelectionMenu)
-            .OpenNextAt(Control.missionslist.First(static m => m.missionIndex == 5));
         Ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
         Frames(5);
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
-        NativeManager.playerData.score = 100_000;
-        Hands.Click(Hands.Find(Offered())!);
-        Frames(30);
-        Hands.Click(Ui.ScreenOf<UpgradeConfirmModal>(ModalsEnum.UpgradeConfirmModal).BuyButtons[0]);
-        Frames(30);
+        // With too few points a question about gold follows the window that sells the engine.
+        NativeManager.playerData.score = UpgradeOffer.For(build, UpgradeOffer.Engine).Points - 1;
+        Fund(10, 0);
+        Gold();
+        Hands.Press(Key.Down, Key.Down, Key.Down, Key.Down, Key.Enter, Key.Up);
+        Assert.Equal(Offered(), Interface.Focused!.Label);
+        for (int i = 0; i < 3; i++)
+        {
+            Hands.Press(Key.Enter);
+            Frames(30);
+        }
         Assert.Equal(1, build.engineUpgradeLevel);
         Assert.NotNull(Hands.Find(Offered()));
         Hands.Click(Hands.Find(Labels.T("StartMission"))!);

@@ -89,8 +89,9 @@ sealed class MissionBrowser
 
         void Choose()
         {
+            // The focus may come back from a purchase, and would choose another mission if it came to that one's row.
             foreach (MissionPanelScript other in rows)
-                other.MissionPanelButton.IsChosen = other == row;
+                other.MissionPanelButton.IsChosen = other.MissionPanelButton.IsFirst = other == row;
             Start.Interactable = true;
             Start.ToTheLeft = row.Object;
             // A mission that was won for good is only shown, not started.
@@ -121,7 +122,8 @@ sealed class MissionBrowser
             return;
         }
         next!.MissionPanelButton.OnClick!();
-        (asked >= 0 ? Start : next.MissionPanelButton).IsFirst = true;
+        if (asked >= 0)
+            (next.MissionPanelButton.IsFirst, Start.IsFirst) = (false, true);
     }
 
     static bool IsOpen(MissionPanelScript row) =>
