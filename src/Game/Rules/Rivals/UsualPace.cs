@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 static class UsualPace
 {
     /// <summary>The pace from which a player's first field is drawn.</summary>
-    const float Newcomer = 0.7f;
+    const float Newcomer = 0.77f;
 
     /// <summary>
     /// The pace that most players reach in their next races. One race says little, so that the first one is remembered as if it came
@@ -17,9 +17,10 @@ static class UsualPace
     const float Average = 0.86f;
 
     /// <summary>
-    /// Factor by which the buggy that newcomers are lent for their first race is faster than trucks of their own.
+    /// Factor by which the buggy that newcomers are lent for their first race is faster than trucks of their own, as measured there with
+    /// the same driver. With more, they would seem slow drivers, and be alone in front in their second race.
     /// </summary>
-    const float Buggy = 1.15f;
+    const float Buggy = 1.05f;
 
     /// <summary>Limits of the remembered pace: one race spent in a ditch shouldn't bring rivals that crawl.</summary>
     const float Slowest = 0.5f;
