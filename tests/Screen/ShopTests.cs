@@ -114,6 +114,15 @@ public sealed class ShopTests : YardFixture
         string dream = SavingsGoal.Find()!.Value.Name;
         Assert.True(Hands.Reads(SavingsGoal.Find()!.Value.Tell(AccountNews.HasExplainedGold)));
         Assert.InRange(SavingsGoal.Find()!.Value.Price, 35_000, 60_000);
+        // Down leads to the cards below, not to the menu at the other side.
+        Selectable card = Ui
+            .canvasParent.GetAllInChildren<Selectable>()
+            .Find(static control => control.Object.Name == Labels.T("NextTruck"))!;
+        card.Focus();
+        Hands.Press(Key.Down);
+        Assert.Equal("Today", Interface.Focused!.Object.Parent!.Name);
+        Hands.Press(Key.Up);
+        Assert.Same(card, Interface.Focused);
         NativeManager.playerData.score = 30_000;
         Ui.RefreshScreens();
         Assert.Equal(dream, SavingsGoal.Find()!.Value.Name);

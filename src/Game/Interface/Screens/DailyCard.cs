@@ -8,7 +8,7 @@ namespace Vostrane.Game;
 /// </summary>
 sealed class DailyCard
 {
-    readonly Button DailyButton;
+    public Button DailyButton { get; }
     readonly Text DailyButtonLine;
     readonly Picture DailyButtonLevel;
 

@@ -109,6 +109,8 @@ sealed class MainMenuScreen : Screen
         goalsCard = card.Object;
         goals = card.Object.GetAllInChildren<Text>(true).Last();
         daily = new DailyCard(today.Object, ui);
+        // The menu on the left lies at heights between these cards, so the keys would lead there.
+        card.Above = daily.DailyButton.Above = dream.Object;
         root.AddBalances(ui);
         ToolTip.Add(root);
         root.AddMenuKeys(false);
@@ -181,6 +183,9 @@ sealed class MainMenuScreen : Screen
         goalsCard.Active =
             done > 0 || NativeManager.playerData3.Progress.missionsCompleted >= KnowsGame;
         daily.Refresh();
+        dream.Below = daily.DailyButton is { Object.Active: true, Interactable: true }
+            ? daily.DailyButton.Object
+            : goalsCard;
         onlyMachine.Active = BackendLogin.Instance.IsOnlyMachine;
     }
 
