@@ -1,4 +1,5 @@
-"""Finds places for crates in the levels: easy ones beside the roads, others off them, the best where one has to climb. All can be driven to."""
+"""Finds places for crates in the levels: easy ones beside the roads on open, level ground, others off them, the best where one has to climb. All can be driven to. Places that still fit are kept."""
+import os
 import sys
 from collections import deque
 
@@ -9,6 +10,8 @@ from missions import Level, folders
 CELL = 4          # metres between the spots that a way is looked for on
 COUNTS = dict(easy=16, medium=12, hard=8)
 APART = 70
+OVERRUN = 30      # metres that a newcomer rolls on past a crate: there is no water so near, and no slope around easy crates, where there is other room
+GENTLE = .2       # metres that the ground around easy crates rises or falls for each metre
 # Settled while the levels stood a little otherwise: a crate lies here, or none does, whatever the sums say now.
 GOOD = {'Arena': ((639.9, 512.7),), 'Hills': ((838.3, 723.0),), 'Tundra': ((422.3, 755.0),)}
 BAD = {'Arena': ((1126.9, 172.2), (1233.0, 557.5), (621.9, 882.4)), 'Hills': ((458.5, 234.0),)}
@@ -39,17 +42,44 @@ def rivers(folder):
             last = x, y, z, width
 
 
+def is_wet(x, z, h, waters):
+    """Which of these points, at the heights h, lie in the water or right beside it."""
+    wet = np.zeros(x.shape, bool)
+    for wx, wy, wz, half, long, turn in waters:
+        a, b = x - wx, z - wz
+        along, across = a * np.sin(turn) + b * np.cos(turn), a * np.cos(turn) - b * np.sin(turn)
+        wet |= (np.abs(across) < half + 4) & (np.abs(along) < long + 4) & (h < wy + .1)
+    return wet
+
+
+def is_safe(level, waters, x, z, kind):
+    """Whether somebody who drives past a crate there comes to a stop before he is in the water, or on a slope."""
+    far, turn = (a.ravel() for a in np.meshgrid(np.arange(6, OVERRUN + 1, 6), np.linspace(0, 2 * np.pi, 16, endpoint=False)))
+    x_around, z_around = x + far * np.sin(turn), z + far * np.cos(turn)
+    h = np.array([level.at(*spot) for spot in zip(x_around, z_around)])
+    slope = np.abs(h - level.at(x, z)) / far
+    return not is_wet(x_around, z_around, h, waters).any() and (kind != 'easy' or slope.max() < GENTLE)
+
+
+def present(level):
+    """The crates that the level has now, by kind."""
+    places, kind = {kind: [] for kind in COUNTS}, None
+    if os.path.exists(f'{level.folder}/crates.txt'):
+        for line in open(f'{level.folder}/crates.txt'):
+            if line.startswith('['):
+                kind = line.strip()[1:-1]
+            elif line.strip() and line[0] != '#':
+                places[kind].append(tuple(map(float, line.split())))
+    return places
+
+
 def drivable(level, steepest, waters):
     """Which spots of the grid can be reached from the roads without a slope that is too steep, and without wading."""
     side = int(level.size / CELL)
     at = (np.arange(side) * CELL * level.cells).astype(int)
     h = level.h[np.ix_(at, at)]
     x, z = np.meshgrid(np.arange(side) * CELL, np.arange(side) * CELL)
-    dry = np.ones((side, side), bool)
-    for wx, wy, wz, half, long, turn in waters:
-        a, b = x - wx, z - wz
-        along, across = a * np.sin(turn) + b * np.cos(turn), a * np.cos(turn) - b * np.sin(turn)
-        dry &= ~((np.abs(across) < half + 4) & (np.abs(along) < long + 4) & (h < wy + .1))
+    dry = ~is_wet(x, z, h, waters)
     seen = np.zeros((side, side), bool)
     queue = deque()
     for road in level.roads.values():
@@ -79,11 +109,13 @@ def main():
         roads = np.array([p for road in level.roads.values() for p in road])
         rng = np.random.default_rng(11)
         chosen, found = [], {kind: [] for kind in COUNTS}
+        before = present(level)
         for kind in ('hard', 'medium', 'easy'):
-            for _ in range(60000):
+            # The last tries are for levels without so much dry land.
+            for tried in range(-len(before[kind]), 60000):
                 if len(found[kind]) == COUNTS[kind]:
                     break
-                x, z = rng.uniform(70, level.size - 70, 2)
+                x, z, heading = before[kind][tried] if tried < 0 else (*rng.uniform(70, level.size - 70, 2), rng.uniform(0, 360))
                 good = listed(GOOD, name, x, z)
                 if listed(BAD, name, x, z) or not (good or reach[kind][int(z / CELL), int(x / CELL)]) or any(np.hypot(x - a, z - b) < APART for a, b in chosen):
                     continue
@@ -91,9 +123,9 @@ def main():
                 around = np.array([level.at(x + 22 * np.sin(a), z + 22 * np.cos(a)) for a in np.linspace(0, 6.28, 9)])
                 climb = level.at(x, z) - around.min()
                 fits = dict(easy=9 < off < 24, medium=35 < off < 120, hard=off > 30 and climb > 5.5)[kind]
-                if good or fits and level.is_free(x, z, 3.2):
+                if good or fits and level.is_free(x, z, 3.2) and (kind == 'hard' or tried > 40000 or is_safe(level, waters, x, z, kind)):
                     chosen.append((x, z))
-                    found[kind].append((x, z, rng.uniform(0, 360)))
+                    found[kind].append((x, z, heading))
         with open(f'{level.folder}/crates.txt', 'w') as f:
             f.write('# Made by art/levels/crates.py\n')
             for kind in COUNTS:

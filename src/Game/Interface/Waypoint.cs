@@ -88,10 +88,10 @@ public sealed class Waypoint
     }
 
     /// <summary>
-    /// Leads the player to the one of these crates that is the easiest to drive to, unless all are hard to get to. Returns whether
-    /// it does.
+    /// Leads the player to the one of the crates beside roads that is the easiest to drive to, unless all are hard to get to. Returns
+    /// whether it does.
     /// </summary>
-    public bool ProposeCrate(IEnumerable<Vector2> circles, GameObject vehicle)
+    public bool ProposeCrate(GameObject vehicle)
     {
         if (
             LevelInfo.Current.Living() is not { } here
@@ -100,9 +100,8 @@ public sealed class Waypoint
             return false;
         Vector2 from = Flat(vehicle.Position);
         // Right to the crate: who has never found one doesn't know yet that it lies somewhere around the circle.
-        (Vector2 crate, float effort) = circles
-            .Select(circle => crates.CrateAt(circle) ?? circle)
-            .Select(crate => (crate, GuideTo(crate, here).Effort(from)))
+        (Vector2 crate, float effort) = crates
+            .BesideRoads.Select(crate => (crate, GuideTo(crate, here).Effort(from)))
             .Append((default, Easy))
             .MinBy(static way => way.Item2);
         if (effort >= Easy)

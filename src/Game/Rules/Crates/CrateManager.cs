@@ -220,6 +220,12 @@ public partial class CrateManager : Component
             .OfType<Crate>()
             .Where(static crate => !crate.IsFlying);
 
+    /// <summary>
+    /// Places of the crates that are easy to reach. They lie beside roads, on open ground without water or slopes around them.
+    /// </summary>
+    internal IEnumerable<Vector2> BesideRoads =>
+        Unopened.Where(static crate => crate.myRarity == Crate.Rarity.Common).Select(PlaceOf);
+
     /// <summary>Adds the circles that mark the crates to a map.</summary>
     internal void AddMarkers(List<(Vector2 Place, float Radius, Color Colour)> finds)
     {

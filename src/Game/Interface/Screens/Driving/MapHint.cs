@@ -61,12 +61,10 @@ sealed class MapHint(InfoLine line)
             return;
         List<MapSign> signs = [];
         MissionController.Current.Living()?.AddSigns(signs);
-        List<(Vector2 Place, float Radius, Color Colour)> crates = [];
-        CrateManager.Current.Living()?.AddMarkers(crates);
         Vector2 here = new(vehicle.Position.X, vehicle.Position.Z);
         if (!signs.Exists(static sign => sign.Name != ""))
         {
-            if (waypoint.ProposeCrate(crates.Select(static crate => crate.Place), vehicle))
+            if (waypoint.ProposeCrate(vehicle))
                 return;
         }
         else
