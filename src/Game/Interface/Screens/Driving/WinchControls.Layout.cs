@@ -12,7 +12,7 @@ sealed partial class WinchControls
         (Button aimRear, Button releaseRear, GameObject anchorRear) = AddEnd(
             "winchRear",
             Keys.WinchRear,
-            "",
+            "LS",
             true
         );
         unhook = switches.AddButton("", GetUnWinched, ButtonKind.Pad, "unhook").Square(Room.Tiny);
