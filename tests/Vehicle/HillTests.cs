@@ -126,8 +126,9 @@ public sealed class HillTests : VehicleTest
         Assert.InRange(Vector3.Distance(island, Vehicle.Position), 0, 9);
     }
 
+    /// <summary>At the water's edge, or with the nose towards it, the driver would soon be in the lake again.</summary>
     [Fact]
-    public void PutBackFromALakeItStandsOnTheShore()
+    public void PutBackFromALakeItStandsAwayFromTheWater()
     {
         // The settling from the vehicle's arrival has to be over.
         Frames(360);
@@ -138,8 +139,11 @@ public sealed class HillTests : VehicleTest
         lake.Add<WaterPhysicsManager>();
         Frames(2);
         Vehicle.Get<MobileCarController>()!.ResetCar();
-        Vector3 away = Vehicle.Position - place;
-        Assert.InRange(MathF.Max(MathF.Abs(away.X), MathF.Abs(away.Z)), 30, 50);
+        Assert.InRange(FromShore(Vehicle.Position), 8, 25);
+        Assert.InRange(FromShore(Vehicle.Position + 20 * Vehicle.Forward), 3, 50);
+
+        float FromShore(Vector3 at) =>
+            MathF.Max(MathF.Abs(at.X - place.X), MathF.Abs(at.Z - place.Z)) - 30;
     }
 
     [Fact]

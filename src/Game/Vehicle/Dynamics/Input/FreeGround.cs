@@ -112,6 +112,16 @@ public sealed class FreeGround
     const float Deep = 0.6f;
     const float Sounding = 2;
 
+    /// <summary>
+    /// A vehicle beside water soon rolls into it again. So outside missions a place is preferred that has no water within
+    /// FromWater metres, and none within AheadToWater metres before the nose, even if it is DryIsWorth metres farther away.
+    /// Water counts from a depth of Wet metres on.
+    /// </summary>
+    const float FromWater = 12;
+    const float AheadToWater = 26;
+    const float DryIsWorth = 25;
+    const float Wet = 0.1f;
+
     /// <summary>Least distance in metres between a tree or rock and the vehicle's middle.</summary>
     const float BesideTrees = 2;
 
@@ -182,20 +192,55 @@ public sealed class FreeGround
     {
         Vector3? shore = Shore();
         (Vector3 Place, Quaternion Turn)? beyond = null;
+        (Vector3 Place, Quaternion Turn)? besideWater = null;
+        float farthest = float.PositiveInfinity;
         IEnumerable<Candidate> allowed = Places()
             .Where(static place => PlayerVehicle.Run?.MayStandAt(place.At) != false);
         foreach (Candidate place in allowed.OrderBy(static place => place.Cost))
-            if (shore is { } near && beyond is not null && IsAcrossWater(near, place.At))
+            if (place.Cost > farthest)
+                break;
+            else if (shore is { } near && beyond is not null && IsAcrossWater(near, place.At))
                 continue;
             else if (
                 (place.Road is null ? OnLand(place.At, place.Needs) : OnRoad(place)) is { } pose
             )
             {
-                if (shore is not { } home || !IsAcrossWater(home, pose.Place))
+                if (shore is { } home && IsAcrossWater(home, pose.Place))
+                    beyond ??= pose;
+                else if (place.Road is not null || !IsBesideWater(pose.Place, pose.Turn))
                     return pose;
-                beyond ??= pose;
+                else if (besideWater is null)
+                    (besideWater, farthest) = (pose, place.Cost + DryIsWorth);
             }
-        return beyond;
+        return besideWater ?? beyond;
+    }
+
+    /// <summary>Whether a vehicle at this place would be close to water, or point to it.</summary>
+    bool IsBesideWater(Vector3 place, Quaternion turn)
+    {
+        if (waters.Count == 0 || PlayerVehicle.Run is { IsChosen: true })
+            return false;
+        Vector3 nose = Flattened(Vector3.Transform(Vector3.UnitZ, turn));
+        // Also a little to both sides, as a slope towards the water turns the vehicle there.
+        Vector3 aside = 0.6f * Vector3.Cross(Vector3.UnitY, nose);
+        for (float ahead = FromWater; ahead <= AheadToWater; ahead += 2 * Sounding)
+            for (int side = -1; side <= 1; side++)
+                if (IsUnderWater(place + ahead * (nose + side * aside), Wet))
+                    return true;
+        for (int i = 1; i < 8; i++)
+            if (
+                IsUnderWater(
+                    place
+                        + FromWater
+                            * Vector3.Transform(
+                                nose,
+                                Quaternion.CreateFromAxisAngle(Vector3.UnitY, i * MathF.Tau / 8)
+                            ),
+                    Wet
+                )
+            )
+                return true;
+        return false;
     }
 
     /// <summary>
@@ -222,7 +267,10 @@ public sealed class FreeGround
     }
 
     /// <summary>Whether the water is deep at a place, where no bridge leads over it.</summary>
-    bool IsDeep(Vector3 place) =>
+    bool IsDeep(Vector3 place) => IsUnderWater(place, Deep);
+
+    /// <summary>Whether the water at a place has at least this depth in metres, where no bridge leads over it.</summary>
+    bool IsUnderWater(Vector3 place, float depth) =>
         waters.Count > 0
         && Physics.RayCast(
             place + new Vector3(0, HighestBridge, 0),
@@ -232,7 +280,7 @@ public sealed class FreeGround
             out Hit bed,
             vehicle.myBody
         )
-        && waters.Exists(water => water.Holds(bed.Point + new Vector3(0, Deep, 0)));
+        && waters.Exists(water => water.Holds(bed.Point + new Vector3(0, depth, 0)));
 
     /// <summary>Returns a road as points at short, even distances.</summary>
     static List<Vector3> Dense(List<LevelPoint> points)
@@ -374,6 +422,7 @@ public sealed class FreeGround
         Vector3? route = PlayerVehicle.Run?.WayFrom(ground.Point);
         if (route is { } next)
             first = Flattened(next - ground.Point);
+        (Vector3 Place, Quaternion Turn)? toWater = null;
         for (int turn = 0; turn < (route is null ? 8 : 1); turn++)
         {
             // Tries headings for the vehicle: first straight on, then ever farther to both sides.
@@ -382,10 +431,13 @@ public sealed class FreeGround
                 first,
                 Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle)
             );
-            if (Stand(ground, way, needs) is { } pose && IsWayOut(ground.Point, way, needs))
+            if (Stand(ground, way, needs) is not { } pose || !IsWayOut(ground.Point, way, needs))
+                continue;
+            if (!IsBesideWater(pose.Place, pose.Turn))
                 return pose;
+            toWater ??= pose;
         }
-        return null;
+        return toWater;
     }
 
     (List<Vector3> Road, int At)? NearestRoad(Vector3 place)
