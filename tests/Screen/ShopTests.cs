@@ -234,8 +234,12 @@ public sealed class ShopTests : YardFixture
 
         void Pay()
         {
-            Ui.Dealership.AttemptBuyCar();
-            Assert.True(Hands.Reads(new Payment(points, 3).Tell()));
+            Ui.RefreshScreens();
+            Frames(2);
+            // The button names what it takes, and so does the question after it.
+            string payment = new Payment(points, 3).Tell();
+            Hands.Click(Hands.Find($"{Labels.T("Buy")}  {payment}")!);
+            Assert.True(Hands.Reads(payment));
             Answer(ModalsEnum.CurrencyModal);
             HearAccount();
         }

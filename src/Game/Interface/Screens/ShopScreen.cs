@@ -59,18 +59,16 @@ sealed class ShopScreen : Screen
         terms = facts.AddText("", TextStyle.Small, Tone.Quiet);
         terms.Wrap = true;
         account = facts.AddColumn("Account").Object;
-        Button points = account.AddButton("", ui.Dealership.AttemptBuyCar, ButtonKind.Main, "cart");
-        // The button that buys the vehicle gets the focus first. Otherwise Enter would press an arrow that switches the
-        // equipment package.
-        points.IsFirst = true;
         buy =
         [
-            points,
+            account.AddButton("", ui.Dealership.AttemptBuyCar, icon: "cart"),
             account.AddButton("", ui.Dealership.AttemptBuyCarGold),
             account.AddButton("", ui.Dealership.AttemptBuyCarRareParts),
         ];
+        // A button that buys the vehicle gets the focus first. Otherwise Enter would press an arrow that switches the equipment
+        // package.
         foreach (Button one in buy)
-            one.ToTheLeft = choices.Object;
+            (one.IsFirst, one.ToTheLeft) = (true, choices.Object);
         if (StoreService.Current != null)
             forMoney = facts.AddButton("", ui.Dealership.BuyForMoney);
         own = facts.AddColumn("Own").Object;
@@ -205,6 +203,9 @@ sealed class ShopScreen : Screen
 
     void ShowPrices(VehicleOffer? offer, Func<Currency, bool> isBuyable)
     {
+        int points = offer?.PriceIn(Currency.Points) ?? 0;
+        Payment payment = Payment.For(points, offer?.PriceIn(Currency.Gold) ?? 0);
+        bool takesGold = payment is { Gold: > 0, IsPossible: true } && AccountNews.HasExplainedGold;
         bool any = false;
         for (int i = 0; i < buy.Length; i++)
         {
@@ -214,17 +215,18 @@ sealed class ShopScreen : Screen
                 isBuyable(currency)
                 && (i == 0 || AccountNews.HasExplainedGold || !isBuyable(Currency.Points))
                 && (currency != Currency.RareParts || AccountNews.KnowsRareParts);
-            buy[i].Label = Amounts.PriceFor(offer?.PriceIn(currency) ?? 0, currency);
+            int price = offer?.PriceIn(currency) ?? 0;
+            (buy[i].Label, buy[i].Kind) = (
+                Amounts.PriceFor(price, currency),
+                Amounts.KindFor(price, currency)
+            );
         }
-        int points = offer?.PriceIn(Currency.Points) ?? 0;
-        ButtonKind forGold = Amounts.KindFor(offer?.PriceIn(Currency.Gold) ?? 0, Currency.Gold);
-        // Only one price stands out: the one in gold if the player has enough of it but not enough points.
-        bool isForGold =
-            forGold == ButtonKind.Main
-            && buy[1].Object.Active
-            && !(buy[0].Object.Active && MoneyManager.Instance!.score >= points);
-        buy[0].Kind = isForGold ? ButtonKind.Normal : Amounts.KindFor(points, Currency.Points);
-        buy[1].Kind = isForGold ? ButtonKind.Main : ButtonKind.Normal;
+        if (takesGold)
+        {
+            buy[0].Label = $"{T("Buy")}  {payment.Tell()}";
+            // Without any points, the button for gold asks the same.
+            buy[0].Object.Active &= payment.Points > 0 || !buy[1].Object.Active;
+        }
         if (forMoney != null)
         {
             forMoney.Label = (offer == null ? null : Ui.Dealership.PriceInMoney) ?? "";
@@ -237,6 +239,7 @@ sealed class ShopScreen : Screen
         [
             Ui.Dealership.ShownList == ShopMode.Stock ? "" : T("AllIncluded"),
             now < usual ? T("ListPrice", Amounts.Amount(usual, first)) : "",
+            takesGold && first == Currency.Points ? T("PriceIs", Amounts.Points(points)) : "",
         ];
         terms.Content = string.Join("\n", lines.Where(static line => line != ""));
         terms.Object.Active = any && terms.Content != "";
@@ -265,6 +268,7 @@ sealed class ShopScreen : Screen
             T("SpecIncluded")
         );
         ShowPrices(new(281_250, 225_000), static _ => true);
+        buy[0].Label = $"{T("Buy")}  {new Payment(281_250, 1234).Tell()}";
         own.Active = false;
         locked.Content = T("SpecialUnlockNeeded", T("7Badlands"), T("StoryMarta"));
         locked.Object.Active = true;
