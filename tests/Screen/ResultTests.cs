@@ -33,7 +33,10 @@ public sealed class ResultTests : GameFixture
         Assert.Null(SavingsGoal.Find());
         SavingsGoal.Choose(new("Roof rack", 15_000));
         Assert.Contains("3 000", SavingsGoal.Find()!.Value.Tell(false));
-        Assert.Contains(CurrencySprites.gold, SavingsGoal.Find()!.Value.Tell(true));
+        // Each gold stands for 750 points.
+        Fund(2, 0);
+        Gold();
+        Assert.Contains("1 500", SavingsGoal.Find()!.Value.Tell(true));
         NativeManager.playerData.score = 15_000;
         Assert.DoesNotContain("000", SavingsGoal.Find()!.Value.Tell(false));
         SavingsGoal.Reach("Roof rack");

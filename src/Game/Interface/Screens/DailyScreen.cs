@@ -157,7 +157,12 @@ sealed class DailyScreen : Screen
         DailyVehicleTodaysPrice.Content = Amounts.Points(740_740);
         DailyVehicleBuyNow.Label = DailyVehicleTodaysPrice.Content;
         DailyVehicleBuyNowGold.Label = $"1 234 {CurrencySprites.gold}";
-        missing.Content = T("SavingsEither", "Bogtrotter", Amounts.Points(740_740), "1 234");
+        missing.Content = T(
+            "SavingsWithGold",
+            "Bogtrotter",
+            Amounts.Points(740_740),
+            Amounts.Points(740_740)
+        );
         missing.Object.Active = true;
         yield return "";
         DailyRaceInfoParent.Active = DailyPlayButton.Object.Active = false;

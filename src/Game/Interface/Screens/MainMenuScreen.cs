@@ -93,6 +93,7 @@ sealed class MainMenuScreen : Screen
         next.Get<RectArea>()!.Pin(1, 0, right: -56, down: 148);
         dream = next
             .Object.AddCard(Sprites.At("Interface/Vehicles/8"), T("NextTruck"), " ", GoToWish)
+            .Fitting()
             .Wide(Room.Medium);
         dreamPicture = dream.GetInChildren<Picture>(true)!;
         dreamLine = dream.Object.GetAllInChildren<Text>(true).Last();
@@ -194,7 +195,12 @@ sealed class MainMenuScreen : Screen
         daily.ShowSample();
         (wish.Object.Active, wish.Label) = (true, T("SavingsBuy", "LITTLE GRANDMOTHER"));
         dream.Object.Active = true;
-        dreamLine.Content = T("SavingsEither", "BEACH ROACH", Amounts.Points(281_250), "375");
+        dreamLine.Content = T(
+            "SavingsWithGold",
+            "BEACH ROACH",
+            Amounts.Points(281_250),
+            Amounts.Points(281_250)
+        );
         yield return "";
     }
 }

@@ -86,16 +86,15 @@ readonly record struct SavingsGoal(string Name, int Price, Currency Currency = C
     {
         if (Saved(withGold) >= 1)
             return Labels.T("SavingsReached", Name);
-        Payment left = IsForPoints
-            ? new(withGold ? Payment.Missing(Price) : Price - Has(Currency.Points), 0)
-            : new(0, Gold - Has(Currency.Gold));
-        return IsForPoints && withGold
-            ? Labels.T(
-                "SavingsEither",
-                Name,
-                left.Tell(),
-                new Payment(0, Payment.GoldFor(left.Points)).Tell()
-            )
-            : Labels.T("SavingsLeft", Name, left.Tell());
+        bool addsGold = withGold && IsForPoints && Has(Currency.Gold) > 0;
+        int left = addsGold ? Payment.Missing(Price) : Price - Has(Currency);
+        return Labels.T(
+            addsGold ? "SavingsWithGold" : "SavingsLeft",
+            Name,
+            Amount(Price),
+            Amount(left)
+        );
     }
+
+    string Amount(int sum) => (IsForPoints ? new Payment(sum, 0) : new(0, sum)).Tell();
 }
