@@ -268,7 +268,7 @@ sealed class ShopScreen : Screen
             T("SpecIncluded")
         );
         ShowPrices(new(281_250, 225_000), static _ => true);
-        buy[0].Label = $"{T("Buy")}  {new Payment(281_250, 1234).Tell()}";
+        buy[0].Label = $"{T("Buy")}  {new Payment(281_250, 375).Tell()}";
         own.Active = false;
         locked.Content = T("SpecialUnlockNeeded", T("7Badlands"), T("StoryMarta"));
         locked.Object.Active = true;
