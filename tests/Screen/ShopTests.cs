@@ -238,7 +238,7 @@ public sealed class ShopTests : YardFixture
             Frames(2);
             // The button names what it takes, and so does the question after it.
             string payment = new Payment(points, 3).Tell();
-            Hands.Click(Hands.Find($"{Labels.T("Buy")}  {payment}")!);
+            Hands.Click(Hands.Find(payment)!);
             Assert.True(Hands.Reads(payment));
             Answer(ModalsEnum.CurrencyModal);
             HearAccount();

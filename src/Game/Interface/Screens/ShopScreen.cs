@@ -223,7 +223,7 @@ sealed class ShopScreen : Screen
         }
         if (takesGold)
         {
-            buy[0].Label = $"{T("Buy")}  {payment.Tell()}";
+            buy[0].Label = payment.Tell();
             // Without any points, the button for gold asks the same.
             buy[0].Object.Active &= payment.Points > 0 || !buy[1].Object.Active;
         }
@@ -268,7 +268,7 @@ sealed class ShopScreen : Screen
             T("SpecIncluded")
         );
         ShowPrices(new(281_250, 225_000), static _ => true);
-        buy[0].Label = $"{T("Buy")}  {new Payment(281_250, 375).Tell()}";
+        buy[0].Label = new Payment(281_250, 375).Tell();
         own.Active = false;
         locked.Content = T("SpecialUnlockNeeded", T("7Badlands"), T("StoryMarta"));
         locked.Object.Active = true;
