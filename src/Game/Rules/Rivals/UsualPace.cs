@@ -53,8 +53,8 @@ static class UsualPace
     const float Harder = 0.025f;
 
     /// <summary>
-    /// What each race that the player has won since he lost one adds to that pace in easy races, and the most that it becomes there. Who
-    /// always wins would be alone in front otherwise.
+    /// The best rival's pace in easy races grows by this for each race that the player has won since he lost one, up to the second value.
+    /// Whoever always wins would be alone in front otherwise.
     /// </summary>
     const float Respect = 0.012f;
     const float Respected = 0.965f;

@@ -25,7 +25,7 @@ sealed class HandlingAdvice
     {
         help = panel.AddButton(T("CatchMySlides"), SwitchOn, icon: "wheel");
         thanks = panel.AddParagraph(T("CatchesSlides"), Tone.Good);
-        // One press too many stays here: the way up would otherwise go round to the buttons at the bottom, and leave the level.
+        // The way up ends here: it would otherwise go round to the buttons at the bottom, and lead out of the level.
         help.Above = help.Object;
         Hide();
     }

@@ -224,9 +224,9 @@ public sealed class FreeGround
         // Also a little to both sides, as a slope towards the water turns the vehicle there.
         Vector3 aside = 0.6f * Vector3.Cross(Vector3.UnitY, nose);
         for (float ahead = FromWater; ahead <= AheadToWater; ahead += 2 * Sounding)
-            for (int side = -1; side <= 1; side++)
-                if (IsUnderWater(place + ahead * (nose + side * aside), Wet))
-                    return true;
+        for (int side = -1; side <= 1; side++)
+            if (IsUnderWater(place + ahead * (nose + side * aside), Wet))
+                return true;
         for (int i = 1; i < 8; i++)
             if (
                 IsUnderWater(
