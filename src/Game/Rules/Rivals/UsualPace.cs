@@ -53,8 +53,8 @@ static class UsualPace
     const float Harder = 0.025f;
 
     /// <summary>
-    /// The best rival's pace in easy races grows by this for each race that the player has won since he lost one, up to the second value.
-    /// Whoever always wins would be alone in front otherwise.
+    /// The best rival's pace in easy races grows by this for each race that the player has won since he lost one, up to the second value,
+    /// so that nobody who always wins is alone in front.
     /// </summary>
     const float Respect = 0.012f;
     const float Respected = 0.965f;

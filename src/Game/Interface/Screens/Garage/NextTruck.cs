@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// Chooses a truck that the player saves for if he hasn't chosen anything himself. It is dearer and has more power for its weight than his own, and he has to
-/// drive for about an hour to afford it.
+/// drive for at least half an hour to afford it.
 /// </summary>
 static class NextTruck
 {
@@ -13,7 +13,7 @@ static class NextTruck
     const float Better = 1.3f;
 
     /// <summary>The least that the player lacks for it, in points. His gold counts, too.</summary>
-    const int Ahead = 25_000;
+    const int Ahead = 12_000;
 
     /// <summary>Makes one of the stock trucks the player's savings goal, unless he has a goal that is still better than his trucks.</summary>
     public static void Suggest(List<PrebuiltVehicleInfo> stocks)
