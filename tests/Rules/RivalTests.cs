@@ -922,6 +922,11 @@ public class RivalTests : VehicleTest
         wreck.ModHp(-30);
         Assert.True(wreck.deadCar);
         wreck.Object.SetPose(new Vector3(600, 0.5f, 612), Angles.ToRotation(0, turn, 0));
+        // The other rival would come and stand in the way.
+        field
+            .cars.Find(car => car != Vehicle && car != wreck.Object)!
+            .Get<RigidBody>()!
+            .Kinematic = true;
         GameObject truck = VehicleSpawner.Current!.SpawnNewVehicleNoStrings(
             new VehiclePreset((int)DefaultAttachmentData.ReadableVehicleNames.LilTimmy),
             new Vector3(600, 0, 600),

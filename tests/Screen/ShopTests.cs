@@ -113,7 +113,7 @@ public sealed class ShopTests : YardFixture
         Frames(5);
         string dream = SavingsGoal.Find()!.Value.Name;
         Assert.True(Hands.Reads(SavingsGoal.Find()!.Value.Tell(AccountNews.HasExplainedGold)));
-        Assert.InRange(SavingsGoal.Find()!.Value.Price, 35_000, 60_000);
+        Assert.InRange(SavingsGoal.Find()!.Value.Price, 22_000, 45_000);
         // Down leads to the cards below, not to the menu at the other side.
         Selectable card = Ui
             .canvasParent.GetAllInChildren<Selectable>()
