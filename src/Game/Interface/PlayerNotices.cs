@@ -37,7 +37,8 @@ sealed class PlayerNotices(UIManager ui) : INotices
             || ui.IsModalShown(ModalsEnum.SmallInfoText)
         )
             yield return null;
-        TellInPassing(text);
+        // At the foot it would lie over the result's buttons.
+        ui.ShowInfo(text);
     }
 
     public void TellLater(string textId, Func<bool>? isStillTrue)
