@@ -220,9 +220,7 @@ public partial class CrateManager : Component
             .OfType<Crate>()
             .Where(static crate => !crate.IsFlying);
 
-    /// <summary>
-    /// Places of the crates that are easy to reach. They lie beside roads, on open ground without water or slopes around them.
-    /// </summary>
+    /// <summary>Places of the crates that are easy to reach: they lie beside roads.</summary>
     internal IEnumerable<Vector2> BesideRoads =>
         Unopened.Where(static crate => crate.myRarity == Crate.Rarity.Common).Select(PlaceOf);
 

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Chooses a truck that the player saves for if he hasn't chosen anything himself. It is dearer and has more power for its weight than his own, and he has to
-/// drive for at least half an hour to afford it.
+/// Chooses a truck that the player saves for if he hasn't chosen anything himself. It is dearer and has more power for its weight than
+/// his own, and he has to drive for at least half an hour to afford it.
 /// </summary>
 static class NextTruck
 {
@@ -26,13 +26,10 @@ static class NextTruck
                 .Instance.garageData.ownedVehicles!.Where(static build => build.IsKnownModel)
                 .Select(static build => build.modelId),
         ];
-        // He may have got it elsewhere, such as in the offer after a day's event.
-        foreach (int model in models)
-            SavingsGoal.Reach(VehicleNames.Of(new VehiclePreset(model)));
         int best = models.Select(PriceOf).DefaultIfEmpty(int.MaxValue).Max();
-        float strongest = models.Select(Setup.PullOf).DefaultIfEmpty(0).Max();
         if (SavingsGoal.Find() is { } goal && !(SavingsGoal.IsSuggested && goal.Price <= best))
             return;
+        float strongest = models.Select(Setup.PullOf).DefaultIfEmpty(0).Max();
         int place = stocks.FindIndex(truck =>
             // People in stories pay with these.
             !SpecialMissionManager.vehicleIds.Contains(truck.stockId)
