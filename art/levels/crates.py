@@ -11,10 +11,11 @@ CELL = 4          # metres between the spots that a way is looked for on
 COUNTS = dict(easy=16, medium=12, hard=8)
 APART = 70
 OVERRUN = 30      # metres that a newcomer rolls on past a crate: there is no water so near, and no slope around easy crates, where there is other room
+OPEN, BESIDE = 7, 4.5      # metres without stones around new easy crates, and on both sides of the way to them
 GENTLE = .2       # metres that the ground around easy crates rises or falls for each metre
 # Settled while the levels stood a little otherwise: a crate lies here, or none does, whatever the sums say now.
 GOOD = {'Arena': ((639.9, 512.7),), 'Hills': ((838.3, 723.0),), 'Tundra': ((422.3, 755.0),)}
-BAD = {'Arena': ((1126.9, 172.2), (1233.0, 557.5), (621.9, 882.4)), 'Hills': ((458.5, 234.0),)}
+BAD = {'Arena': ((1126.9, 172.2), (1233.0, 557.5), (621.9, 882.4)), 'Badlands': ((321.7, 428.1), (624.8, 422.8), (366.2, 484.6), (646.2, 217.1)), 'Hills': ((458.5, 234.0),)}
 
 
 def boxes(folder, kind):
@@ -59,6 +60,12 @@ def is_safe(level, waters, x, z, kind):
     h = np.array([level.at(*spot) for spot in zip(x_around, z_around)])
     slope = np.abs(h - level.at(x, z)) / far
     return not is_wet(x_around, z_around, h, waters).any() and (kind != 'easy' or slope.max() < GENTLE)
+
+
+def is_in_the_open(level, roads, x, z):
+    """Whether no stones stand around a crate there, nor between it and the road."""
+    spot = np.array([x, z])
+    return level.is_free(x, z, OPEN) and level.is_open(roads[np.hypot(*(roads - spot).T).argmin()], spot, BESIDE)
 
 
 def present(level):
@@ -123,7 +130,7 @@ def main():
                 around = np.array([level.at(x + 22 * np.sin(a), z + 22 * np.cos(a)) for a in np.linspace(0, 6.28, 9)])
                 climb = level.at(x, z) - around.min()
                 fits = dict(easy=9 < off < 24, medium=35 < off < 120, hard=off > 30 and climb > 5.5)[kind]
-                if good or fits and level.is_free(x, z, 3.2) and (kind == 'hard' or tried > 40000 or is_safe(level, waters, x, z, kind)):
+                if good or fits and level.is_free(x, z, 3.2) and (kind != 'easy' or tried < 0 or tried > 40000 or is_in_the_open(level, roads, x, z)) and (kind == 'hard' or tried > 40000 or is_safe(level, waters, x, z, kind)):
                     chosen.append((x, z))
                     found[kind].append((x, z, heading))
         with open(f'{level.folder}/crates.txt', 'w') as f:
