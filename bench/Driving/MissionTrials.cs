@@ -63,7 +63,7 @@ static class MissionTrials
 
     static MissionTrials() => MissionResults.Ended += static ended => result = ended;
 
-    /// <summary>The whole game in the level of the first word, with a stock build of the model in the second; "1:3" puts tyres of kind 3 on model 1, "1::5" gives it an engine of level 5, "1::5:3" suspension and wheels of level 3, too, "lent" is the buggy of the first race, and "Redkite" the vehicle that a day's event lends by that name. Null if the level has no missions.</summary>
+    /// <summary>The whole game in the level of the first word, with a stock build of the model in the second; "1:3" puts tyres of kind 3 on model 1, "1::5" gives it an engine of level 5, "1::5:3" suspension and wheels of level 3, too, "1::5:3:Top0,Beds2" these parts, "lent" is the buggy of the first race, and "Redkite" the vehicle that a day's event lends by that name. Null if the level has no missions.</summary>
     internal static MissionController? Open(string[] words, bool forPictures = false)
     {
         if (forPictures)
@@ -84,6 +84,11 @@ static class MissionTrials
                 build.Upgrade(part, int.Parse(vehicle[3]));
         if (vehicle.Length > 1 && vehicle[1] != "")
             build.installedTires = build.installedRearTires = int.Parse(vehicle[1]);
+        if (
+            vehicle.Length > 4
+            && AttachmentManager.FitTo(build, vehicle[4].Split(',')) is { } problem
+        )
+            throw new ArgumentException(problem);
         VehicleSpawner.presetForNextLevel = build;
         GameStateManager.Instance.LoadSceneConservatively(LevelList.BuildIndexOf(level));
         Until(static () => UIManager.GetInstance() is { Opening.firstMenuShown: true });

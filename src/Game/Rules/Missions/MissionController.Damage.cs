@@ -55,7 +55,10 @@ public partial class MissionController
             return;
         dmg = Math.Clamp(dmg, -30, 30);
         if (activatedMission.Living() is { } mission)
-            dmg *= mission.Kind.Harm(mission.missionAiLevel);
+        {
+            float harm = mission.Kind.Harm(mission.missionAiLevel);
+            dmg *= dmg < 0 ? harm : MathF.Min(harm, 1);
+        }
         if (dmg < 0 && activatedMission is { aiCarCol.IsPlayerEasyTarget: true })
             dmg *= OnEasyTarget;
         if (dmg < 0)

@@ -20,14 +20,17 @@ sealed class DerbyFight : MissionKind
     public override bool HasRivals => true;
     internal override bool HasWay => false;
 
-    /// <summary>The easier a derby is, the more blows the player can take.</summary>
+    /// <summary>
+    /// The easier a derby is, the more blows the player can take. Whoever comes to a hard one has armour, which alone would win it.
+    /// </summary>
     internal override float Harm(int skill) =>
         skill switch
         {
             0 => 0.65f,
             1 => 0.75f,
             2 => 1,
-            _ => 1,
+            3 => 1.15f,
+            _ => 1.25f,
         };
 
     internal override void AddRivals(Mission mission, AICarCollection rivals) =>
