@@ -70,13 +70,16 @@ static class DerbyTrials
         int Place,
         int Wrecked,
         bool WasFirstOut,
+        float FirstBlow,
+        float Loneliest,
+        float LongestPause,
         (float Mine, float Rivals)? Duel
     );
 
     static void Sum(string derby, string name, Outcome[] fights)
     {
         Console.WriteLine(
-            $"{derby, -18}{name, -6}{fights.Length} fights: {fights.Count(static one => one.Place <= 2)} times first or second, {fights.Count(static one => one.Wrecked > 0)} times wrecked somebody, {fights.Count(static one => one.WasFirstOut)} times out as the first, {fights.Count(static one => one.Ran < 60)} times within a minute, mean place {fights.Average(static one => one.Place):0.0}, shortest {fights.Min(static one => one.Ran):0} s"
+            $"{derby, -18}{name, -6}{fights.Length} fights: {fights.Count(static one => one.Place <= 2)} times first or second, {fights.Count(static one => one.Wrecked > 0)} times wrecked somebody, {fights.Count(static one => one.WasFirstOut)} times out as the first, {fights.Count(static one => one.Ran < 60)} times within a minute, mean place {fights.Average(static one => one.Place):0.0}, shortest {fights.Min(static one => one.Ran):0} s, first blow after {fights.Average(static one => one.FirstBlow):0} s (latest {fights.Max(static one => one.FirstBlow):0}), up to {fights.Max(static one => one.Loneliest):0} s alone, longest pauses between blows {fights.Average(static one => one.LongestPause):0} s (at most {fights.Max(static one => one.LongestPause):0})"
         );
         (float Mine, float Rivals)[] duels =
         [
@@ -103,6 +106,12 @@ static class DerbyTrials
         float queued = 0;
         float unseen = 0;
         float far = 0;
+        float alone = 0;
+        float loneliest = 0;
+        float? firstBlow = null;
+        float blows = Fighter.Ways.Sum();
+        float lastBlow = 0;
+        float longestPause = 0;
         int place = 1;
         (float Mine, float Rivals)? duel = null;
         for (; time < Longest && missions.restrictMissionStarts; time += ProvingGround.Frame)
@@ -110,12 +119,18 @@ static class DerbyTrials
             steer(player, NearestRival(player));
             Loop.RunFrame(ProvingGround.Frame);
             unseen += SeesRival() ? 0 : ProvingGround.Frame;
-            far +=
-                Vector3.Distance(NearestRival(player), player.Body.Position) > Far
-                    ? ProvingGround.Frame
-                    : 0;
+            bool isAlone = Vector3.Distance(NearestRival(player), player.Body.Position) > Far;
+            far += isAlone ? ProvingGround.Frame : 0;
+            alone = isAlone ? alone + ProvingGround.Frame : 0;
+            loneliest = MathF.Max(loneliest, alone);
             foreach (Fighter one in all)
                 one.Watch(missions, all);
+            if (Fighter.Ways.Sum() >= blows + Felt)
+            {
+                firstBlow ??= time;
+                (longestPause, lastBlow) = (MathF.Max(longestPause, time - lastBlow), time);
+            }
+            blows = Fighter.Ways.Sum();
             queued += GoRound(all, sum / all.Length) ? ProvingGround.Frame : 0;
             if (
                 duel == null
@@ -132,7 +147,7 @@ static class DerbyTrials
                 place = AICarCollection.Current!.PlayerPosition;
         }
         Console.WriteLine(
-            $"{derby.missionName, -18}{name, -6}{time, 4:0} s: place {place} of {all.Length}, wrecked {derby.playerKills}, landed {derby.Tally.Landed} and took {derby.Tally.Taken}, {me.Health:0} hit points left, {queued:0} s in a queue along the wall, {unseen:0} s without a rival in the picture, {far:0} s with none within {Far} m, {(duel is { } found ? $"duel {found.Mine:0} % against {found.Rivals:0} %, " : "")}rivals out after {string.Join(" ", all.Where(static one => one.Rival is { deadCar: true }).Select(static one => one.Ran).Order().Select(static s => $"{s:0}"))} s"
+            $"{derby.missionName, -18}{name, -6}{time, 4:0} s: place {place} of {all.Length}, wrecked {derby.playerKills}, landed {derby.Tally.Landed} and took {derby.Tally.Taken}, {me.Health:0} hit points left, {queued:0} s in a queue along the wall, {unseen:0} s without a rival in the picture, {far:0} s with none within {Far} m, {loneliest:0} s of them in a row, first blow after {firstBlow ?? time:0} s, longest pause {longestPause:0} s, {(duel is { } found ? $"duel {found.Mine:0} % against {found.Rivals:0} %, " : "")}rivals out after {string.Join(" ", all.Where(static one => one.Rival is { deadCar: true }).Select(static one => one.Ran).Order().Select(static s => $"{s:0}"))} s"
         );
         foreach (Fighter one in all)
             Console.WriteLine(
@@ -145,11 +160,17 @@ static class DerbyTrials
             place,
             derby.playerKills,
             isOut && place == all.Length,
+            firstBlow ?? time,
+            loneliest,
+            longestPause,
             duel
         );
         RaceResults.End(missions, derby, player);
         return came;
     }
+
+    /// <summary>Hit points from which on somebody notices a blow that he takes or deals.</summary>
+    const float Felt = 4;
 
     /// <summary>Metres to the nearest rival from which on the player has to look for somebody.</summary>
     const float Far = 20;

@@ -1050,11 +1050,15 @@ public class RivalTests : VehicleTest
             Setup.WeightOf(car.Get<VehicleInfo>()!.vehiclePreset!.modelId);
     }
 
-    [Fact]
-    public void InAnEasyDerbyRivalsComeToThePlayerOneByOneAndLetGoOfHimAgain()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void RivalsComeToANewcomerOneByOneAndLetGoOfHimAgain(int skill)
     {
-        (race.missionAiLevel, race.aiOpponents) = (0, 3);
+        (race.missionAiLevel, race.aiOpponents) = (skill, 3);
         BeginDerby();
+        // Who touches no pedal is everybody's target in the second one.
+        Drive(throttle: 0.2f, steer: 1);
         SimpleAICarController[] rivals =
         [
             .. field

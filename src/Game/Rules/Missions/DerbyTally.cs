@@ -52,13 +52,19 @@ sealed class DerbyTally
     public readonly record struct Blow(double Time, float Harm, GameObject? Other);
 
     /// <summary>Hit points from which on a blow is told at once. Who leans on others would read figures all the time.</summary>
-    const float Felt = 4;
+    internal const float Felt = 4;
 
     /// <summary>
     /// The last blow that the player has felt, and the last that he has made a rival feel; null before the first.
     /// </summary>
     public Blow? LastTaken { get; private set; }
     public Blow? LastLanded { get; private set; }
+
+    /// <summary>Seconds since the player and a rival have last felt each other, or since a rival was sent to him.</summary>
+    public float Quiet { get; private set; }
+
+    /// <summary>Begins a new wait for a blow, because a rival comes to the player.</summary>
+    public void WaitAnew() => Quiet = 0;
 
     /// <summary>Whether the player just waits, without touching a pedal.</summary>
     public bool IsIdle => idle > Absent;
@@ -67,8 +73,10 @@ sealed class DerbyTally
     public void CountLanded(float harm, GameObject rival)
     {
         Landed += harm >= Hard ? 1 : 0;
-        if (harm >= Felt)
-            LastLanded = new Blow(Clock.Time, harm, rival);
+        if (harm < Felt)
+            return;
+        LastLanded = new Blow(Clock.Time, harm, rival);
+        Quiet = 0;
     }
 
     /// <summary>
@@ -78,6 +86,7 @@ sealed class DerbyTally
     {
         idle = isDriving ? 0 : idle + Clock.Delta;
         fought += Clock.Delta;
+        Quiet += Clock.Delta;
         if (speed < Standing)
             stood += Clock.Delta;
         if (speed > Ramming)
@@ -90,6 +99,8 @@ sealed class DerbyTally
         Taken += harm >= Hard ? 1 : 0;
         if (harm >= Felt)
             LastTaken = new Blow(Clock.Time, harm, hitter.Living()?.Object);
+        if (harm >= Felt && hitter != null)
+            Quiet = 0;
         lost += harm;
         LastHitter = AICarCollection.NameOf(hitter.Living()?.Object);
         if (hitter == null)

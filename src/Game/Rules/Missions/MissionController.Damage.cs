@@ -62,7 +62,11 @@ public partial class MissionController
         if (dmg < 0 && activatedMission is { aiCarCol.IsPlayerEasyTarget: true })
             dmg *= OnEasyTarget;
         if (dmg < 0)
+        {
             activatedMission.Living()?.Tally.CountBlow(-dmg, selCar!, hitter);
+            if (-dmg >= DerbyTally.Felt)
+                hitter.Living()?.Get<SimpleAICarController>()?.EndTurn(selCar!);
+        }
         hitPoints = Math.Clamp(hitPoints + dmg, 0, maxHp);
         if (hitPoints < 85)
         {

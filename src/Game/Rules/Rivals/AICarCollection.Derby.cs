@@ -110,19 +110,21 @@ public partial class AICarCollection
     }
 
     /// <summary>
-    /// In derbies whose rivals have at least this skill, several rivals may attack the player at once. In easier ones only
-    /// one at a time does, and goes for somebody else after it has rammed him.
+    /// In derbies whose rivals have at least this skill, they back off for new runs instead of shoving, and nobody's blows count less.
     /// </summary>
     const int Merciless = 2;
 
-    /// <summary>Whether the derby is for beginners, so that rivals take turns in attacking the player.</summary>
+    /// <summary>Whether the derby is for beginners, who are rammed more gently.</summary>
     public bool SparesPlayer => activeMission is { missionAiLevel: < Merciless };
 
-    /// <summary>Whether the derby is one of those that newcomers choose first, so that the player's blows count more.</summary>
+    /// <summary>
+    /// Whether the derby is one of those that newcomers choose first. The player's blows count more there, and only one rival at a time
+    /// attacks him, and goes for somebody else after it has rammed him.
+    /// </summary>
     public bool IsForNewcomers => activeMission is { missionAiLevel: < AnyWeight };
 
     /// <summary>
-    /// Whether another rival is already attacking the player. In harder derbies only one that is nearer to him counts.
+    /// Whether another rival is already attacking the player. In hard derbies only one that is nearer to him counts.
     /// </summary>
     public bool IsPlayerHunted(SimpleAICarController by)
     {
@@ -132,35 +134,57 @@ public partial class AICarCollection
             car.Living()?.Get<SimpleAICarController>() is { deadCar: false } other
             && other != by
             && other.currentTarget == player
-            && (SparesPlayer || Vector3.Distance(other.Position, player.Position) < metres)
+            && (IsForNewcomers || Vector3.Distance(other.Position, player.Position) < metres)
         );
     }
 
     /// <summary>Metres from the player within which a rival keeps him company.</summary>
     const float Company = 18;
 
-    /// <summary>The rival that should come to the player; null while one is near him or on the way to him.</summary>
+    /// <summary>Seconds without a blow between the player and a rival after which the nearest one takes over from whoever hunts him.</summary>
+    const float Dull = 7;
+
+    /// <summary>
+    /// The rival that should come to the player; null while one is near him or on the way to him, and blows fall.
+    /// </summary>
     public GameObject? NearestToLonelyPlayer
     {
         get
         {
             if (PlayerVehicle.Object is not { } player)
                 return null;
-            SimpleAICarController? nearest = cars.Select(static car =>
-                    car.Living()?.Get<SimpleAICarController>()
-                )
-                .Where(static rival => rival is { deadCar: false })
-                .MinBy(rival => Vector3.Distance(rival!.Position, player.Position));
-            return
-                nearest == null
-                || Vector3.Distance(nearest.Position, player.Position) < Company
-                || cars.Exists(car =>
-                    car.Living()?.Get<SimpleAICarController>() is { deadCar: false } rival
-                    && rival.currentTarget == player
-                )
-                ? null
-                : nearest.Object;
+            SimpleAICarController[] running = [.. RunningRivals];
+            // Who is stuck would keep the player waiting.
+            SimpleAICarController? nearest = running
+                .OrderBy(static rival => rival.crashed)
+                .ThenBy(rival => Vector3.Distance(rival.Position, player.Position))
+                .FirstOrDefault();
+            if (nearest == null || nearest.currentTarget == player)
+                return null;
+            bool isLonely =
+                Vector3.Distance(nearest.Position, player.Position) >= Company
+                && !Array.Exists(running, rival => rival.currentTarget == player);
+            return isLonely || activeMission is { Tally.Quiet: > Dull } ? nearest.Object : null;
         }
+    }
+
+    IEnumerable<SimpleAICarController> RunningRivals =>
+        cars.Select(static car => car.Living()?.Get<SimpleAICarController>())
+            .OfType<SimpleAICarController>()
+            .Where(static rival => !rival.deadCar);
+
+    /// <summary>Lets a rival take over the hunt for the player: except in hard derbies, whoever was after him goes for somebody else.</summary>
+    public void TakeOver(SimpleAICarController hunter)
+    {
+        activeMission.Living()?.Tally.WaitAnew();
+        if (!IsForNewcomers || IsPlayerEasyTarget || PlayerVehicle.Object is not { } player)
+            return;
+        foreach (SimpleAICarController other in RunningRivals.ToArray())
+            if (other != hunter && other.currentTarget == player)
+            {
+                other.EndTurn(player);
+                other.PickRandomTarget();
+            }
     }
 
     /// <summary>Counts a blow of the player's that has cost a rival <c>harm</c> hit points.</summary>

@@ -42,15 +42,18 @@ public partial class SimpleAICarController
     {
         if (!derbyMode)
             return;
+        bool isMissed = IsMissed;
         // Nobody flees from his last opponent, or while the player has to look for somebody.
         GameObject? prey =
-            IsDuel || IsMissed || Chance.Game.Range(0, Brave) < hitPoints ? FindPrey() : null;
+            IsDuel || isMissed || Chance.Game.Range(0, Brave) < hitPoints ? FindPrey() : null;
         if (prey == null)
         {
             Retreat();
             return;
         }
         (chasing, fleeing, currentTarget, retreatsUntil) = (true, false, prey, 0);
+        if (isMissed)
+            aiCarCol!.TakeOver(this);
     }
 
     /// <summary>Whether the player would have to look for somebody if this rival didn't come to him.</summary>
@@ -83,22 +86,22 @@ public partial class SimpleAICarController
     /// </summary>
     bool FightsHard => derbyMode && (aiCarCol.Living() is { SparesPlayer: false } || IsDuel);
 
-    /// <summary>Vehicles that this one has rammed, the latest at the end. Only noted in easy derbies.</summary>
+    /// <summary>Vehicles that this one has rammed, the latest at the end. Not noted in hard derbies.</summary>
     readonly List<GameObject> rammed = [];
 
     /// <summary>
-    /// Chooses whom to attack. Somebody always hunts the player, and everybody does if he is an easy target. In easy derbies
-    /// nobody joins in, and whoever has rammed him goes for another one first.
+    /// Chooses whom to attack. Somebody always hunts the player, and everybody does if he is an easy target. Except in hard
+    /// derbies nobody joins in, and whoever has rammed him goes for another one first.
     /// </summary>
     GameObject? FindPrey()
     {
         GameObject? player = PlayerVehicle.Object;
         AICarCollection? field = aiCarCol.Living();
-        if (field is { IsPlayerEasyTarget: true } && player != null)
+        if (player != null && (field is { IsPlayerEasyTarget: true } || IsMissed))
             return player;
-        bool takesTurns = field is { SparesPlayer: true };
+        bool takesTurns = field is { IsForNewcomers: true };
         bool isHunted = field != null && field.IsPlayerHunted(this);
-        bool hasHadTurn = takesTurns && rammed.LastOrDefault() == player && !IsMissed;
+        bool hasHadTurn = takesTurns && rammed.LastOrDefault() == player;
         if (!isHunted && player != null && !hasHadTurn)
             return player;
         return chaseTargets
@@ -197,17 +200,22 @@ public partial class SimpleAICarController
                 other != null && Vector3.Distance(Position, other.Position) < Pushing
             );
 
+    /// <summary>Ends the vehicle's turn at another one that it has rammed: the next check chooses anew whom to attack.</summary>
+    internal void EndTurn(GameObject other)
+    {
+        if (aiCarCol.Living() is { IsForNewcomers: true })
+        {
+            rammed.Remove(other);
+            rammed.Add(other);
+        }
+        chasing = false;
+    }
+
     /// <summary>Backs off from a vehicle that is ahead, or drives away from one that is behind.</summary>
     void LetGo(GameObject pushed)
     {
         pushes = countOfNotCatchingUp = 0;
-        if (aiCarCol.Living() is { SparesPlayer: true })
-        {
-            rammed.Remove(pushed);
-            rammed.Add(pushed);
-        }
-        // The next check chooses anew whom to attack.
-        chasing = false;
+        EndTurn(pushed);
         bool isBehind = Vector3.Dot(pushed.Position - Position, Object.Forward) <= 0;
         if (isBehind)
             Retreat();
