@@ -11,7 +11,7 @@ from missions import CONTENT, Level
 
 # Lost parts lie in the woods, and nothing shows the way to them: where, their heading, and what else a level may say of them.
 HIDDEN = {
-    'Arena': ('lostparts', (('LostAxle', 535.2, 451.0, 70, 'GroundRest.depth=.10'), ('LostBonnet', 551.0, 388.1, 200, 'Lacquer.colour=#1c46e6'), ('LostBlanket', 579.3, 390.7, 20, ''), ('LostAxle', 500.5, 427.7, 130, ''), ('LostSprings', 452, 398, 60, ''), ('LostLamps', 622, 358, 200, ''), ('LostSeat', 624, 306, 310, ''))),
+    'Arena': ('lostparts', (('LostLamps', 581, 463, 200, ''), ('LostBonnet', 552, 438, 200, 'Lacquer.colour=#1c46e6'), ('LostAxle', 583, 418, 70, 'GroundRest.depth=.10'), ('LostBlanket', 611, 432, 20, ''))),
 }
 # A hidden part is found from so many metres away.
 FOUND = 6

@@ -674,13 +674,13 @@ public sealed class MissionRoadTests : GameFixture
             .Single(static m => m.backendId == "Special0Stage4");
         Until(() => next.started);
         Assert.False(next.Object.ActiveInHierarchy);
-        // Who has heard of the people that lend their trucks is led to the first of them, until he has spoken to one.
+        // Who has heard of the people that lend their trucks is led to each of them, until he has spoken to him.
         Ui.Waypoint.Choose(null);
         Ui.Waypoint.LeadToStory();
         Assert.Null(Ui.Waypoint.Place);
         Preferences.SetBool("awaitedByStory", true);
         Ui.Waypoint.LeadToStory();
-        Vector3 first = SpecialMissionManager.Any!.Position;
+        Vector3 first = SpecialMissionManager.Find(static _ => true)!.Position;
         Vector2 person = new(first.X, first.Z);
         Assert.Equal(person, Ui.Waypoint.Place);
         // Clicking this person on the map confirms the way; only the next click takes it back.
@@ -688,7 +688,11 @@ public sealed class MissionRoadTests : GameFixture
         Assert.Equal(person, Ui.Waypoint.Place);
         Ui.Waypoint.Choose(person);
         Assert.Null(Ui.Waypoint.Place);
-        AccountNews.MeetStories();
+        AccountNews.Meet(2);
+        Ui.Waypoint.LeadToStory();
+        Assert.Equal(person, Ui.Waypoint.Place);
+        Ui.Waypoint.Choose(null);
+        AccountNews.Meet(0);
         Ui.Waypoint.LeadToStory();
         Assert.Null(Ui.Waypoint.Place);
         SpecialMissionManager.Reach(next.thisSpecialMissionTrack, next.thisSpecialMissionId);

@@ -190,17 +190,26 @@ public sealed class AccountNews(UIManager ui)
 
     const string ToldOfStories = "toldOfStories";
 
-    /// <summary>Notes that the player has met one of the people who need him, so that he isn't told of them any more.</summary>
-    internal static void MeetStories()
+    /// <summary>
+    /// Notes that the player has met one of the people who need him, so that he isn't told of them any more. From then on he
+    /// knows that others wait elsewhere.
+    /// </summary>
+    /// <param name="track">Number of the person's series of missions.</param>
+    internal static void Meet(int track)
     {
         Preferences.SetBool(ToldOfStories, true);
-        Preferences.SetBool(Awaited, false);
+        Preferences.SetBool(Awaited, true);
+        Preferences.SetBool(Met + track, true);
     }
 
     const string Awaited = "awaitedByStory";
+    const string Met = "metStory";
 
-    /// <summary>Whether the player has heard of the people who need him, but has spoken to none of them yet.</summary>
-    internal static bool IsAwaited => Preferences.GetBool(Awaited);
+    /// <summary>
+    /// Whether the player has heard of the people who need him, but hasn't spoken yet to the one of this series of missions.
+    /// </summary>
+    internal static bool IsAwaitedBy(int track) =>
+        Preferences.GetBool(Awaited) && !Preferences.GetBool(Met + track);
 
     /// <summary>
     /// Tells the player once that people in the levels need him, and that the first of them lends him a truck worth working

@@ -112,13 +112,16 @@ public sealed class Waypoint
 
     /// <summary>
     /// Leads a player without a destination to the person whose story he has begun, if that person is in this level. Who has
-    /// only heard of such people is led to the first one. To somebody who first needs things from elsewhere he isn't led.
+    /// heard of such people is also led to one whom he hasn't met yet. To somebody who first needs things from elsewhere he isn't
+    /// led.
     /// </summary>
     public void LeadToStory()
     {
         SpecialMission? next = SpecialMissionManager.Next;
-        if (next == null && AccountNews.IsAwaited)
-            next = SpecialMissionManager.Any;
+        if (next == null)
+            next = SpecialMissionManager.Find(static mission =>
+                AccountNews.IsAwaitedBy(mission.thisSpecialMissionTrack)
+            );
         if (Place is null && next is { IsWaiting: false } story)
             Propose(new Vector2(story.Position.X, story.Position.Z));
     }

@@ -78,21 +78,22 @@ sealed class FailScreen : Screen
         OfferHandling(mission);
     }
 
-    /// <summary>Least number of seconds lost by being put back that are worth a tip.</summary>
-    const float Costly = 5;
-
-    /// <summary>The advice against the trouble that cost the player his time in a mission; null if he had none.</summary>
+    /// <summary>The advice against the trouble that cost the player most of his time in a mission; null if he had none.</summary>
     static string? TipFor(Mission mission) =>
-        mission.Trouble switch
+        mission.Trouble.WorstDelay switch
         {
-            { WasDrowned: true } => T("DrownedAdvice", KeyGuide.NameOf(Keys.Reset)),
-            { WasTipped: true } => T("TippedAdvice", KeyGuide.NameOf(Keys.Reset)),
-            { WasBogged: true } when mission.ShowsWay => T(
-                "SlowAdvice",
-                KeyGuide.NameOf(Keys.Range)
+            (Setback.Water, _) => T("DrownedAdvice", KeyGuide.NameOf(Keys.Reset)),
+            (Setback.Tipping, _) => T("TippedAdvice", KeyGuide.NameOf(Keys.Reset)),
+            (Setback.SoftGround, _) => mission.ShowsWay
+                ? T("SlowAdvice", KeyGuide.NameOf(Keys.Range))
+                : null,
+            (Setback.MissedCheckpoint, var lost) => T(
+                "MissedAdvice",
+                Maths.Round(lost),
+                KeyGuide.NameOf(Keys.Reset)
             ),
-            { LostPutBack: >= Costly and var lost } => WinScreen.Tell((Setback.PutBack, lost)),
-            _ => null,
+            { } putBack => WinScreen.Tell(putBack),
+            null => null,
         };
 
     /// <summary>Offers the handling help if the player has lost a race beside the road, and says what that cost him.</summary>

@@ -102,6 +102,7 @@ public partial class Mission
         if (!IsRunning || checkpoint != nextMissionObjective)
             return;
         UISoundManager.Current.Living()?.PlayBeep();
+        Trouble.ReachCheckpoint();
         ShowMesh(checkpoint, false);
         if (ResettableObject != null)
             LostPart.LoadUp(

@@ -130,7 +130,8 @@ public partial class Mission
             MathF.Abs(wheels.wheelTireVelo),
             mobileCarController!.resetTimeout,
             drivetrain.Engine.IsDrowned,
-            drivetrain.body.Object.Up.Y
+            drivetrain.body.Object.Up.Y,
+            HasMissedCheckpoint
         );
     }
 

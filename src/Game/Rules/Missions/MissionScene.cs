@@ -78,6 +78,8 @@ static class MissionScene
         List<CapsuleCollider> checkpoints = [];
         List<Vector3> slides = [];
         float[] splits = [];
+        // Vehicles that turn wide get wider checkpoints.
+        float wide = 1;
         foreach ((int number, string line) in section.Lines)
         {
             string[] parts = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -86,6 +88,8 @@ static class MissionScene
             if (mission is SpecialMission special && special.Read(level, parts))
                 continue;
             if (parts.Length == 2 && SetUp(mission, parts[0], parts[1]))
+                continue;
+            if (parts is ["wide", var factor] && TextSection.TryNumber(factor, out wide))
                 continue;
             if (parts is ["once"])
             {
@@ -184,7 +188,7 @@ static class MissionScene
         }
 
         CapsuleCollider AddStop(string name, Vector3 place) =>
-            AddCheckpoint(group, name, place, kind.CheckpointSize(figures.aiLevel));
+            AddCheckpoint(group, name, place, wide * kind.CheckpointSize(figures.aiLevel));
     }
 
     /// <summary>The points of a mission's way, which lies in the middle of roads.</summary>

@@ -18,6 +18,18 @@ public enum Setback
     Hits,
     PutBack,
 
+    /// <summary>In a mission against the clock he sank into deep water.</summary>
+    Water,
+
+    /// <summary>His vehicle lay on its side or roof.</summary>
+    Tipping,
+
+    /// <summary>His wheels spun in mud or on stones while he hardly moved.</summary>
+    SoftGround,
+
+    /// <summary>He drove past a checkpoint and had to get back to it.</summary>
+    MissedCheckpoint,
+
     /// <summary>In a derby he stood still for long, where everybody could ram him.</summary>
     Standing,
 

@@ -99,15 +99,9 @@ sealed class Trouble
     /// <summary>Whether the player hangs on a wall, a stone or another truck in a race: nobody else stands still there.</summary>
     public bool Hangs => stood > Patience;
 
-    /// <summary>Whether soft or slippery ground has held the player up for some time in this drive.</summary>
-    public bool WasBogged => spun > Tiring;
-
     /// <summary>Seconds for which the engine was under water, and from how many on that has really held the player up.</summary>
     float drowned;
     const float Sunk = 2;
-
-    /// <summary>Whether the vehicle has sunk into deep water in this drive.</summary>
-    public bool WasDrowned => drowned > Sunk;
 
     /// <summary>
     /// Seconds for which the vehicle lay on its side or roof, and from how many on that has really held the player up. It lies there
@@ -117,8 +111,42 @@ sealed class Trouble
     const float Tumbled = 2;
     const float Upright = 0.35f;
 
-    /// <summary>Whether the vehicle has rolled over in this drive and lay there for some time.</summary>
-    public bool WasTipped => lay > Tumbled;
+    /// <summary>
+    /// Seconds that the player has spent in this drive on getting back to checkpoints that he had driven past, and whether he is on
+    /// his way to one now.
+    /// </summary>
+    float turnedBack;
+    bool isTurningBack;
+
+    /// <summary>Seconds of that, or of being put back on the road, from which on it may have cost the player a mission.</summary>
+    const float Costly = 5;
+
+    /// <summary>
+    /// What cost the player most of his time in a mission against the clock, and how many seconds; null if nothing held him up for
+    /// long.
+    /// </summary>
+    public (Setback What, float Seconds)? WorstDelay
+    {
+        get
+        {
+            (Setback What, float Seconds, float Least)[] delays =
+            [
+                (Setback.Water, drowned, Sunk),
+                (Setback.Tipping, lay, Tumbled),
+                (Setback.SoftGround, spun, Tiring),
+                (Setback.MissedCheckpoint, turnedBack, Costly),
+                (Setback.PutBack, LostPutBack, Costly),
+            ];
+            (Setback What, float Seconds, float Least) worst = delays
+                .Where(static delay => delay.Seconds > delay.Least)
+                .OrderByDescending(static delay => delay.Seconds)
+                .FirstOrDefault();
+            return worst.Seconds > 0 ? (worst.What, worst.Seconds) : null;
+        }
+    }
+
+    /// <summary>Notes that the player has reached his checkpoint.</summary>
+    internal void ReachCheckpoint() => isTurningBack = false;
 
     /// <summary>A mishap that cost fewer seconds than this didn't decide a race.</summary>
     const float Slight = 2;
@@ -153,15 +181,20 @@ sealed class Trouble
     /// <param name="isPutBack">Whether the vehicle was put back on its wheels a moment ago.</param>
     /// <param name="isDrowned">Whether the engine is under water.</param>
     /// <param name="up">Height of the vehicle's "up" vector: 1 is upright, 0 on its side, -1 on its roof.</param>
+    /// <param name="hasMissed">Whether the player has driven past his next checkpoint.</param>
     public void Step(
         float? aside,
         float speed,
         float tread,
         bool isPutBack,
         bool isDrowned,
-        float up = 1
+        float up = 1,
+        bool hasMissed = false
     )
     {
+        isTurningBack |= hasMissed;
+        if (isTurningBack)
+            turnedBack += Clock.Delta;
         if (isDrowned)
             drowned += Clock.Delta;
         hasStarted |= speed > Slow;

@@ -8,8 +8,8 @@ public sealed partial class SpecialMission
     bool isSearch;
 
     /// <summary>Distance in metres from a part at which it is found, and below which the player is told to look around.</summary>
-    const float Found = 11;
-    const float Hot = 20;
+    const float Found = 13;
+    const float Hot = 22;
 
     /// <summary>Seconds between two calls, and metres by which the distance must have changed since the last one.</summary>
     const double BetweenCalls = 3;

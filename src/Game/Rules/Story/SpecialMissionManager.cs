@@ -25,9 +25,6 @@ public static class SpecialMissionManager
     /// </summary>
     public static SpecialMission? Next => Find(static mission => mission.Stage > 0);
 
-    /// <summary>A mission on offer in this level, whether or not the player has begun its series; null if there is none.</summary>
-    public static SpecialMission? Any => Find(static _ => true);
-
     /// <summary>The first mission on offer in this level that fits; null if there is none.</summary>
     internal static SpecialMission? Find(Predicate<SpecialMission> which) =>
         MissionController.Current.Living()?.Object.GetAllInChildren<SpecialMission>().Find(which);

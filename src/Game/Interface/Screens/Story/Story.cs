@@ -16,7 +16,7 @@ public sealed class Story(UIManager ui)
     {
         if (SpecialMissionManager.Offered is not { } mission)
             return;
-        AccountNews.MeetStories();
+        AccountNews.Meet(mission.thisSpecialMissionTrack);
         mission.purchased = SpecialMissionManager.IsPaid(mission);
         ui.HideModalEnum(ModalsEnum.ShowSpecialMissionInfoModal);
         ui.Pause.PauseGame(true);
