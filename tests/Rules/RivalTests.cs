@@ -291,6 +291,10 @@ public class RivalTests : VehicleTest
         Vehicle.SetPose(new Vector3(430, Vehicle.Position.Y, 400), Quaternion.Identity);
         Frames(2);
         Assert.True(race.HasMissedCheckpoint);
+        // Whoever then looks for the way back is told that this cost him his time.
+        Assert.Null(race.Trouble.WorstDelay);
+        Frames(360);
+        Assert.Equal(Setback.MissedCheckpoint, race.Trouble.WorstDelay?.What);
     }
 
     /// <summary>Without a checkpoint, nobody gains a place by driving over to the course's other side.</summary>
