@@ -198,7 +198,8 @@ sealed class Trouble
         if (isDrowned)
             drowned += Clock.Delta;
         hasStarted |= speed > Slow;
-        if (up < Upright)
+        // A monster truck also climbs banks on which its "up" vector is as low.
+        if (up < Upright && speed < Slow)
             lay += Clock.Delta;
         else if (speed < Slow && tread > speed + Spinning)
             spun += Clock.Delta;
