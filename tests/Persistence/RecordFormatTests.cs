@@ -111,6 +111,9 @@ public class RecordFormatTests
           SavedGoals: goals
           Single: racePace
           Dictionary<Int32,List<String>>: errands
+          String: lastWon
+          Int32: winsInARow
+          DateTime: lastWonOn
         SavedGoals
           List<GameGoal>: goals
           DateTime: goalsExpiryTime
@@ -176,7 +179,12 @@ public class RecordFormatTests
                         {
                             data1 = new(),
                             data2 = new(),
-                            progress = new() { goals = new(), errands = [] },
+                            progress = new()
+                            {
+                                goals = new(),
+                                errands = [],
+                                lastWon = "",
+                            },
                         }
                     )
                 )

@@ -58,11 +58,13 @@ public sealed class MissionTests : VehicleTest
     }
 
     [Fact]
-    public void ARunIsCountedDownDrivenWonAndPaidEachTimeAlsoWithoutAnInterface()
+    public void ARunIsCountedDownDrivenWonAndPaidAlsoWithoutAnInterfaceButLessIfMerelyRepeated()
     {
         (int points, int gold, int parts) = Balances();
-        for (int round = 0; round < 2; round++)
+        // Each time well below the target time. The mission pays 1200 points.
+        foreach (int share in (int[])[100, 50, 25])
         {
+            Assert.Equal(share, new MissionOffer(run).PayShare);
             Start(run);
             Assert.Equal(140, missions.hitPoints);
             Drive(throttle: 1);
@@ -74,9 +76,16 @@ public sealed class MissionTests : VehicleTest
             Assert.Equal(run, missions.lastMission);
             Assert.True(missions.activatedMission == null);
             missions.resetHalos();
+            points += 1200 * share / 100;
         }
-        // Each well below the target time.
-        Assert.Equal((points + 2400, gold + 4, parts + 2), Balances());
+        Assert.Equal((points, gold + 2, parts + 1), Balances());
+        // It pays in full again after another mission, and on the next day.
+        PlayerProgress progress = NativeManager.playerData3.Progress;
+        progress.lastWonOn = DateTime.Today.AddDays(-1);
+        Assert.Equal(100, new MissionOffer(run).PayShare);
+        progress.lastWonOn = DateTime.Today;
+        progress.KeepLastWon("another");
+        Assert.Equal(100, new MissionOffer(run).PayShare);
     }
 
     [Fact]

@@ -75,6 +75,10 @@ public sealed class AccountNews(UIManager ui)
     {
         if (contents == null)
             ui.ShowSmallInfoModalWithGetText("specialOfferError", null);
+        else
+            Notices.Current?.TellInPause(
+                Labels.T("TeachCurrenciesMessage", Amounts.Amount(contents.Gold, Currency.Gold))
+            );
         ui.RefreshPointsBalance();
     }
 
@@ -254,6 +258,5 @@ public sealed class AccountNews(UIManager ui)
         Preferences.Save();
         BackendLogin.Instance.Rewards.StartSpecialOfferReward("InitialGoldOffering", TakeOffer);
         ui.RefreshScreens();
-        ui.ShowInfo(Labels.T("TeachCurrenciesMessage"));
     }
 }

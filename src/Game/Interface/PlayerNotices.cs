@@ -21,25 +21,31 @@ sealed class PlayerNotices(UIManager ui) : INotices
             );
     }
 
-    public void TellInPause(string text)
-    {
-        if (ui.isMenu)
-            TellInPassing(text);
-        else
-            ui.StartRoutine(WaitForPause(text));
-    }
+    public void TellInPause(string text) => ui.StartRoutine(WaitForPause(text));
 
-    /// <summary>Several messages are shown one after another.</summary>
+    /// <summary>
+    /// Shows a message when the player has time to read it. Several are shown one after another, and after what a page itself says
+    /// in the same moment, such as a truck's new level: one would hide the other.
+    /// </summary>
     IEnumerator WaitForPause(string text)
     {
-        while (
-            (MenusEnum)ui.currentMenu is not (MenusEnum.MainMenu or MenusEnum.WinMenu)
-            || ui.IsModalShown(ModalsEnum.SmallInfoText)
-        )
-            yield return null;
-        // At the foot it would lie over the result's buttons.
+        do yield return null;
+        while (!HasTime || ui.IsModalShown(ModalsEnum.SmallInfoText));
+        // At the foot it would lie over buttons.
         ui.ShowInfo(text);
     }
+
+    /// <summary>Whether the player is in the yard or one of its pages, or sees a drive's result, or is in a level's workshop.</summary>
+    bool HasTime =>
+        (MenusEnum)ui.currentMenu switch
+        {
+            MenusEnum.LoadingPanel or MenusEnum.ScreenshotMenu => false,
+            MenusEnum.WinMenu
+            or MenusEnum.CarModMenu
+            or MenusEnum.WheelModMenu
+            or MenusEnum.Suspension => true,
+            _ => ui.isMenu,
+        };
 
     public void TellLater(string textId, Func<bool>? isStillTrue)
     {

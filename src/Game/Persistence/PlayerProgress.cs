@@ -29,6 +29,14 @@ public sealed class PlayerProgress
     /// </summary>
     public Dictionary<int, List<string>>? errands;
 
+    /// <summary>
+    /// The mission that the player has won last, how often he has won it since he won another, and the day of the last time. Null
+    /// if he has won none yet.
+    /// </summary>
+    public string? lastWon;
+    public int winsInARow;
+    public DateTime lastWonOn;
+
     /// <summary>Worst finishing position in a race that is saved as a result.</summary>
     const int LowestPlace = 3;
 
@@ -60,8 +68,16 @@ public sealed class PlayerProgress
             done.Add(key);
     }
 
-    /// <summary>Counts a won mission.</summary>
+    /// <summary>Counts a completed mission.</summary>
     public void CountWin() => missionsCompleted++;
+
+    /// <summary>How often the player has won a mission today without winning another in between.</summary>
+    public int WinsInARow(string key) =>
+        lastWon == key && lastWonOn == DateTime.Today ? winsInARow : 0;
+
+    /// <summary>Notes which mission was won, because one that is merely repeated pays less.</summary>
+    public void KeepLastWon(string key) =>
+        (winsInARow, lastWon, lastWonOn) = (WinsInARow(key) + 1, key, DateTime.Today);
 
     /// <summary>Adds progress from an older save: keeps the higher number of wins, and the daily goals with the later date.</summary>
     internal void TakeOlder(int wins, SavedGoals? today)

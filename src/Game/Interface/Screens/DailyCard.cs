@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// The main menu's button for the day's event: it shows the level's image and the kind of event. Who has driven it finds its vehicle
-/// there, which is for sale at a lower price until tomorrow.
+/// there, which is for sale at a lower price until tomorrow, unless he owns it.
 /// </summary>
 sealed class DailyCard
 {
@@ -41,7 +41,7 @@ sealed class DailyCard
         bool isOnline = BackendLogin.Instance.LoggedIn;
         bool isOpen = DailyEvent.Current.dailyRacePending && isOnline;
         DailyRaceInfoShort today = DailyEvent.Current.currentDailyRaceInfo!;
-        int price = DailyOffer.For(today.preset, null).Points;
+        int price = today.IsOwned ? 0 : DailyOffer.For(today.preset, null).Points;
         DailyButton.Interactable = isOnline && (isOpen || price > 0);
         DailyButtonImage.Object.Active = isOpen;
         DailyButtonImage.Sprite = Sprite.Icon(DailyScreen.Kinds[today.dailyMissionType].Icon);

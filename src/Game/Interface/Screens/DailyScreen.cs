@@ -107,7 +107,8 @@ sealed class DailyScreen : Screen
         SavingsGoal wish = new(today.preset.vehicleName, offer.Points);
         missing.Content = wish.Tell(AccountNews.HasExplainedGold);
         missing.Object.Active = wish.Saved(AccountNews.HasExplainedGold) < 1;
-        DailyVehicleOffer.Active = offer.Points > 0 && !DailyEvent.Current.dailyRacePending;
+        DailyVehicleOffer.Active =
+            offer.Points > 0 && !DailyEvent.Current.dailyRacePending && !today.IsOwned;
         DailyRaceInfoParent.Active = DailyEvent.Current.dailyRacePending;
     }
 

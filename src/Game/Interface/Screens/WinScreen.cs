@@ -144,6 +144,7 @@ sealed class WinScreen : Screen
         (timeBonus.Style, timeBonus.Tone) = (TextStyle.Heading, Tone.Good);
         runBonus = new BonusLines(run);
         quickTime = run.AddText("", TextStyle.Body);
+        quickTime.Wrap = true;
 
         race = panel.AddColumn("Race").Object;
         Row standing = race.AddRow("Standing");
@@ -413,7 +414,7 @@ sealed class WinScreen : Screen
         timeBonus.Content = $"{Labels.Grouped(result.Reward)} + {Amounts.Points(result.TimeBonus)}";
         runBonus.Show(result.Bonus, TellsOfParts);
         quickTime.Content =
-            TellMissedGold(result) is { } missed ? missed
+            (TellLess(result) ?? TellMissedGold(result)) is { } missed ? missed
             : result is { Bonus.RareParts: 0, Told: { } told } && TellsOfParts && IsLoggedIn
                 ? MissionPanel.TellQuickTime(told.Target, told.Limit)
             : "";
@@ -477,7 +478,7 @@ sealed class WinScreen : Screen
             ? T("DerbyLanded", result.Landed, result.Taken)
             : T("DestroyedNone");
         destroyed.Object.Active = !result.Kind.HasWay && (isHit || result.Kills == 0);
-        noPart.Content = TellMissedGold(result) ?? TellWhyNoPart(result);
+        noPart.Content = TellLess(result) ?? TellMissedGold(result) ?? TellWhyNoPart(result);
         noPart.Object.Active = noPart.Content != "";
         raceBonus.Show(result.Bonus, TellsOfParts);
         // The first drive pays for a truck. The player should know why, or he misses such sums later.
@@ -521,6 +522,10 @@ sealed class WinScreen : Screen
             : result.Kind.HasRivals ? T("EventGoldForFirst", amount)
             : T("EventGoldMissed", amount, result.Seconds - result.Target);
     }
+
+    /// <summary>Says that a mission has paid less because it was merely repeated; null if it was paid in full.</summary>
+    static string? TellLess(RunResult result) =>
+        result.PayShare == 100 ? null : T("PaidLess", result.PayShare);
 
     string TellWhyNoPart(RunResult result)
     {
@@ -615,7 +620,7 @@ sealed class WinScreen : Screen
                 Seconds = 141,
                 Target = 130,
                 Reward = 1200,
-                Told = new(RunKind.Run, 1200) { Target = 130, Limit = 200 },
+                PayShare = 25,
                 Brought = [(1, Favour.Of(1, 8)[0])],
             }
         );

@@ -16,14 +16,16 @@ public sealed class DailyRaceInfoShort(DailyMissionInfo info)
     /// <summary>Build of the event's vehicle. It is read when first needed, because only one event a day is played.</summary>
     public VehiclePreset preset => build ??= ReadPreset();
 
+    /// <summary>Whether the player has the event's vehicle in his garage, so that it needn't be offered to him.</summary>
+    public bool IsOwned =>
+        GarageManager.Instance.Living()?.garageData.ownedVehicles is { } owned
+        && owned.Exists(build => build.modelId == preset.modelId && build.IsFromEvent);
+
     /// <summary>
     /// Forgets the build with the damage and dirt of the last drive, so that it is read anew. Vehicles that already use it
     /// keep their copy.
     /// </summary>
     public void Renew() => build = null;
-
-    /// <summary>Percentage deducted from the price when a vehicle bought in an event is sold again.</summary>
-    const int DailySaleDiscount = 43;
 
     /// <summary>Returns an undamaged build of the vehicle for the player to buy.</summary>
     public VehiclePreset TakeForSale()
@@ -31,7 +33,7 @@ public sealed class DailyRaceInfoShort(DailyMissionInfo info)
         Renew();
         VehiclePreset sold = preset;
         Renew();
-        sold.CutResale(DailySaleDiscount);
+        sold.MarkAsFromEvent();
         return sold;
     }
 

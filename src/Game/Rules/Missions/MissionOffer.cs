@@ -75,6 +75,23 @@ readonly record struct MissionOffer(
     public int PointsForWin => Kind.HasRivals ? Reward + StartMoneyFor(Reward, Opponents) : Reward;
 
     /// <summary>
+    /// Percentage of its points that the mission pays now. Who has just won it gets less for doing the same again, and no gold,
+    /// as nothing else would bring so much in so little time. A better time is always paid in full.
+    /// </summary>
+    public int PayShare =>
+        UsualReward is not null || !IsDone
+            ? 100
+            : NativeManager.playerData3.Progress.WinsInARow(Name) switch
+            {
+                0 => 100,
+                1 => 50,
+                _ => 25,
+            };
+
+    /// <summary>The points for winning the mission now, which are fewer if the player has just won it.</summary>
+    public int PointsNow => PointsForWin * PayShare / 100;
+
+    /// <summary>
     /// The mission's pay on other days, if it is the day's event; null otherwise. <see cref="Reward"/> is the event's pay.
     /// </summary>
     public int? UsualReward { get; init; }

@@ -175,6 +175,8 @@ public sealed class MissionResults(Mission mission)
         }
         Log.Info($"{mission.missionName} COMPLETED {(mission.singleUse ? "SINGLE" : "MULTI")}USE");
         progress.CountWin();
+        if (!Kind.HasRivals || Standing == 1)
+            progress.KeepLastWon(mission.missionName);
         if (Kind.HasRivals)
             progress.KeepPlace(mission.missionName, Standing);
         Favour.Note(mission.missionName, Standing);
@@ -204,8 +206,11 @@ public sealed class MissionResults(Mission mission)
             IsRecord = !Session.Current.ftueActive && IsRecord(timel, oldhs),
         };
         result = Kind.WorkOut(this, result);
-        // The tutorial's drive can be repeated before the player chooses a truck. It brings gold only once.
-        return Session.Current is { ftueActive: true, ftueStage: > 2 }
+        if (!IsDaily && !result.IsRecord && !Session.Current.ftueActive)
+            result = result with { PayShare = new MissionOffer(mission).PayShare };
+        // A mission that is merely repeated brings no gold. In the tutorial that is the drive again before the player chooses a
+        // truck.
+        return result.PayShare < 100 || Session.Current is { ftueActive: true, ftueStage: > 2 }
             ? result with
             {
                 Told = null,

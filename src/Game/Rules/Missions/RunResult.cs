@@ -69,8 +69,11 @@ public sealed record RunResult(MissionKind Kind, int Number)
     /// <summary>Level that rivals must have at least to be a match for the player's engine, so that they bring rare parts.</summary>
     public int FairLevel { get; init; }
 
+    /// <summary>Percentage of the points that is paid. It is less than 100 if the player has merely repeated the mission.</summary>
+    public int PayShare { get; init; } = 100;
+
     /// <summary>Sum of all points, before the player's income multiplier is applied.</summary>
-    public int Points => Reward + TimeBonus + WinBonus + StartMoney + KillPoints;
+    public int Points => (Reward + TimeBonus + WinBonus + StartMoney + KillPoints) * PayShare / 100;
 
     /// <summary>
     /// What the account service is told about the run, so that it pays gold and rare parts; null if it is told nothing.

@@ -15,6 +15,15 @@ public partial class VehiclePreset
     /// </summary>
     public void CutResale(int percent) => auxValues[AuxIndex.SaleDiscount] = percent;
 
+    /// <summary>Percentage deducted from the price when a vehicle bought in an event is sold again.</summary>
+    const int EventSaleCut = 43;
+
+    /// <summary>Notes that the player buys the vehicle of a day's event. He may give it another name.</summary>
+    internal void MarkAsFromEvent() => CutResale(EventSaleCut);
+
+    /// <summary>Whether the player has bought the vehicle in a day's event.</summary>
+    internal bool IsFromEvent => auxValues[AuxIndex.SaleDiscount] == EventSaleCut;
+
     /// <summary>
     /// Marks this build as a copy of another player's entry in the truck show, so that it can't be entered there again. The
     /// argument is the id of that entry.

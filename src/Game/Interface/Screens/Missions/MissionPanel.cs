@@ -10,7 +10,8 @@ sealed class MissionPanel
     Text DescriptionText { get; }
 
     /// <summary>
-    /// Says how a run or derby brings a rare part, or why a derby brings none with the vehicle that the player has chosen.
+    /// Says how a run or derby brings a rare part, or why a derby brings none with the vehicle that the player has chosen. After a
+    /// win it says that the mission pays less if it is merely repeated.
     /// </summary>
     Text RarePartText { get; }
 
@@ -108,7 +109,7 @@ sealed class MissionPanel
         string more = kind.HasWay ? "" : T("DerbyRules", Amounts.Points(offer.PointsForAWreck));
         DescriptionText.Content = more == "" ? offer.Description : $"{offer.Description}. {more}";
         DescriptionText.Object.Active = DescriptionText.Content != "";
-        RarePartText.Content = TellRarePart(offer);
+        RarePartText.Content = TellLess(offer) ?? TellRarePart(offer);
         RarePartText.Object.Active = RarePartText.Content != "";
         VehicleText.Content = TellVehicle(offer);
         VehicleText.Object.Active = VehicleText.Content != "";
@@ -129,9 +130,15 @@ sealed class MissionPanel
 
     /// <summary>The pay for winning a mission: points, and gold if the player knows it.</summary>
     public static string RewardOf(MissionOffer offer) =>
-        offer.GoldForWin > 0 && AccountNews.HasExplainedGold
+        offer is { GoldForWin: > 0, PayShare: 100 } && AccountNews.HasExplainedGold
             ? $"{Amounts.Points(offer.PointsForWin)} + {Amounts.Amount(offer.GoldForWin, Currency.Gold)}"
-            : Amounts.Points(offer.PointsForWin);
+            : Amounts.Points(offer.PointsNow);
+
+    /// <summary>Says that the mission pays less because the player has just won it. Null if it pays as usual.</summary>
+    static string? TellLess(MissionOffer offer) =>
+        offer.PayShare == 100 ? null
+        : offer.Kind.HasRivals ? T("PaysLess", offer.PayShare)
+        : T("PaysLessUnlessQuicker", offer.PayShare);
 
     /// <summary>
     /// How many times as heavy as its rivals the player's vehicle is in a derby, from which on that is told, and up to which it

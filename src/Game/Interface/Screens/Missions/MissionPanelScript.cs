@@ -57,7 +57,7 @@ public sealed class MissionPanelScript : BaseComponent
         bool asRace = shown.Kind.HasRivals;
         MissionNumberText.Content = $"{shown.Kind.NumberOf(shown.Number)}";
         DescriptionText.Content = shown.Description;
-        RewardNumbersText.Content = Amounts.Points(shown.PointsForWin);
+        RewardNumbersText.Content = Amounts.Points(shown.PointsNow);
         Set(TimeLimitNumbersText, !asRace, MissionSelectionManager.Minutes(shown.TimeLimit));
         Set(LapsNumbersText, asRace && shown.Laps > 0, $"{shown.Laps}");
         Set(OpponentsNumbersText, asRace, $"{shown.Opponents}");

@@ -23,9 +23,10 @@ public sealed class DailyVisit(UIManager ui)
 
     static bool CanBuy()
     {
-        VehiclePreset vehicle = DailyEvent.Current.currentDailyRaceInfo!.preset;
+        DailyRaceInfoShort today = DailyEvent.Current.currentDailyRaceInfo!;
+        VehiclePreset vehicle = today.preset;
         SavingsGoal wish = new(vehicle.vehicleName, DailyOffer.For(vehicle, null).Points);
-        return wish.Saved(AccountNews.HasExplainedGold) >= 1;
+        return !today.IsOwned && wish.Saved(AccountNews.HasExplainedGold) >= 1;
     }
 
     /// <summary>Opens the event's screen with its vehicle in the yard.</summary>
