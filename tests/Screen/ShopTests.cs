@@ -131,6 +131,18 @@ public sealed class ShopTests : YardFixture
         Assert.Null(SavingsGoal.Find());
     }
 
+    /// <summary>Nothing quicker than this buggy costs less than 125 000 points.</summary>
+    [Fact]
+    public void WhoHasAQuickTruckIsShownOneThatIsNotFarAway()
+    {
+        NativeManager.playerData.score = 15_000;
+        NativeManager.playerData3.Progress.missionsCompleted = 2;
+        Owned[0].modelId = 23;
+        Ui.ShowMenuEnum(MenusEnum.MainMenu);
+        Frames(5);
+        Assert.InRange(SavingsGoal.Find()!.Value.Price, 26_000, 35_000);
+    }
+
     [Fact]
     public void WhoClicksWhileTheDarkLiftsIsHeard()
     {

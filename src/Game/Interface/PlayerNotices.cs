@@ -40,11 +40,13 @@ sealed class PlayerNotices(UIManager ui) : INotices
         (MenusEnum)ui.currentMenu switch
         {
             MenusEnum.LoadingPanel or MenusEnum.ScreenshotMenu => false,
-            MenusEnum.WinMenu
+            MenusEnum.MainMenu
+            or MenusEnum.WinMenu
             or MenusEnum.CarModMenu
             or MenusEnum.WheelModMenu
             or MenusEnum.Suspension => true,
-            _ => ui.isMenu,
+            // While a scene begins, there is no menu yet.
+            _ => ui.isMenu && ui.currentMenu >= 0,
         };
 
     public void TellLater(string textId, Func<bool>? isStillTrue)

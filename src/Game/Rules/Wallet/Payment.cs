@@ -36,7 +36,11 @@ readonly record struct Payment(int Points, int Gold)
                 .Select(static part => $"{Labels.Grouped(part.Item1)}\u00a0{part.Item2}")
         );
 
+    /// <summary>The player's points, and what his gold is worth in points.</summary>
+    public static int Worth =>
+        (int)
+            Math.Min(int.MaxValue, Has(Currency.Points) + (long)PointsPerGold * Has(Currency.Gold));
+
     /// <summary>The points that a player still lacks for a price if all his gold is counted, too.</summary>
-    public static int Missing(int points) =>
-        (int)Math.Max(0, points - Has(Currency.Points) - (long)PointsPerGold * Has(Currency.Gold));
+    public static int Missing(int points) => (int)Math.Max(0, points - (long)Worth);
 }

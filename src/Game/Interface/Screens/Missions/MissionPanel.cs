@@ -93,6 +93,8 @@ sealed class MissionPanel
     {
         MissionOffer longest = Longest(race ? MissionKind.Race : MissionKind.Crawl);
         Show(longest, longest.Title);
+        RarePartText.Content = T(race ? "PaysLess" : "PaysLessUnlessQuicker", 50);
+        RarePartText.Object.Active = true;
         Tyres.ShowSample();
     }
 
