@@ -30,6 +30,13 @@ public sealed class StickerTests : GameFixture
         Assert.True(wraps.wrapMode);
     }
 
+    static void Hold(Key key, int frames)
+    {
+        Hands.Frame(() => Input.SetKey(key, true));
+        Wait(frames);
+        Hands.Frame(() => Input.SetKey(key, false));
+    }
+
     static void Wait(int frames)
     {
         for (int i = 0; i < frames; i++)
@@ -96,6 +103,49 @@ public sealed class StickerTests : GameFixture
 
         static void Enter() => Hands.Press(Key.Enter);
         static void Confirm() => Hands.Press(PadButton.South);
+    }
+
+    /// <summary>Two stickers, the second of which is moved by arrow keys, made larger, and moved on by the gamepad's stick.</summary>
+    [Fact]
+    public void AnotherStickerLiesBesideTheFirstAndHeldKeysMoveIt()
+    {
+        OpenStickers((int)DefaultAttachmentData.ReadableVehicleNames.G8k);
+        int numbers = Array.FindIndex(
+            WrapResourcePathContainer.All.spritePathGroups,
+            static group => group.name == "WrapNumbers"
+        );
+        foreach (int sticker in (int[])[0, 1])
+        {
+            wraps.wrapLayerSelector.AddLayer();
+            Wait(60);
+            wraps.ButtonSetSprite(numbers, sticker);
+            Wait(60);
+        }
+        Assert.InRange(
+            Vector3.Distance(Layers[0].localPosition, Layers[1].localPosition),
+            0.45f,
+            2
+        );
+
+        Selectable before = Interface.Focused!;
+        Hands.Press(Key.M);
+        Assert.InRange(Moved(() => Hold(Key.Left, 6)), 0.01f, 0.06f);
+        Assert.InRange(Moved(() => Hold(Key.Right, 60)), 0.4f, 1.2f);
+        float size = Layers[1].localScale.x;
+        Hold(Key.PageUp, 30);
+        Assert.True(wraps.wrapMode);
+        Assert.InRange(Layers[1].localScale.x, 1.2f * size, 2 * size);
+        Hands.Press(PadButton.South);
+        Assert.Same(before, Interface.Focused);
+        Assert.Equal(0, Moved(() => Wait(10)));
+
+        float Moved(Action act)
+        {
+            Vector3 place = Layers[1].localPosition;
+            act();
+            Wait(2);
+            return Vector3.Distance(place, Layers[1].localPosition);
+        }
     }
 
     /// <summary>Presses a key until the focus is where it should be.</summary>

@@ -205,6 +205,12 @@ public static partial class Interface
             TookKeys = true;
             return;
         }
+        if (Focused is DragArea { Guided: { } guide })
+        {
+            guide();
+            TookKeys = true;
+            return;
+        }
         (int x, int y) = Direction();
         bool tab = Input.PressedOrRepeated(Key.Tab);
         bool submit =

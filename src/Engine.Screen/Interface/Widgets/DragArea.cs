@@ -23,6 +23,12 @@ public sealed class DragArea : Selectable
     /// <summary>Raised when Enter or the gamepad's confirming button is pressed while the area has the focus.</summary>
     public event Action? Confirmed;
 
+    /// <summary>
+    /// Called in each frame in which the area has the focus. It reads keys and gamepad itself, for movements that last as long as a
+    /// key is held, and no other control gets them.
+    /// </summary>
+    public Action? Guided { get; set; }
+
     internal override bool KeepsDrags => true;
 
     internal override void BeginPress(Vector2 at)

@@ -32,13 +32,17 @@ public sealed class PlacingFrame : Widget
         return new Vector2(cos, -sin);
     }
 
+    /// <summary>Whether keys or a gamepad move the decal now, which colours its frame.</summary>
+    public bool IsGuided { get; set; }
+
     internal override void Paint(Painter painter)
     {
+        SKColor edge = IsGuided ? Look.Accent : Look.White;
         SKColor dark = new(0, 0, 0, 130);
         for (int i = 0; i < 4; i++)
         {
-            painter.Stroke(Corners[i], Corners[(i + 1) % 4], dark, 5);
-            painter.Stroke(Corners[i], Corners[(i + 1) % 4], Look.White, 2);
+            painter.Stroke(Corners[i], Corners[(i + 1) % 4], dark, IsGuided ? 8 : 5);
+            painter.Stroke(Corners[i], Corners[(i + 1) % 4], edge, IsGuided ? 4 : 2);
         }
         // Keys and gamepad have buttons of their own for all this, so the handles needn't hide the decal from their users.
         if (Input.KeysWereLast)

@@ -62,7 +62,29 @@ sealed partial class ColorModalRelay
         foot.Object.AddSpace();
         paintPriceText = foot.Object.AddPriceButton(T("BuyPaint"), "0", AttemptPaint);
         root.AddBalances(ui);
-        root.AddMenuKeys(steps: "KeyNextPage").Add("P", "Y", T("BuyPaint"), "");
+        AddKeys(root.AddKeyHints());
+    }
+
+    /// <summary>Adds hints for the keys, which do other things while they move a sticker.</summary>
+    void AddKeys(KeyHints hints)
+    {
+        hints.Add("← ↑ ↓ →", "L", T("WrapMove"), "", () => wrapManager.IsGuided);
+        hints.Add("PgUp PgDn", "LB RB", T("WrapSize"), "", () => wrapManager.IsGuided);
+        hints.Add("Enter", "A", T("Apply"), "", () => wrapManager.IsGuided);
+        Free("M", "X", "WrapMove", () => wrapManager.CanGuide);
+        Free("PgUp PgDn", "LB RB", "KeyNextPage");
+        Free("Enter", "A", "KeySelect");
+        Free("Esc", "B", "KeyBack");
+        Free("P", "Y", "BuyPaint");
+
+        void Free(string key, string pad, string does, Func<bool>? when = null) =>
+            hints.Add(
+                key,
+                pad,
+                T(does),
+                "",
+                () => !wrapManager.IsGuided && when?.Invoke() != false
+            );
     }
 
     protected override void Frame()
@@ -73,6 +95,13 @@ sealed partial class ColorModalRelay
             && Interface.CanReach(paintPriceText)
         )
             AttemptPaint();
+        if (
+            (Input.Pressed(Key.M) || Input.Pressed(PadButton.West))
+            && !Interface.TookKeys
+            && wrapManager.CanGuide
+            && Interface.CanReach(paintPriceText)
+        )
+            wrapManager.BeginGuiding();
     }
 
     /// <summary>Shows the name of the part being painted, and all previewed colours.</summary>

@@ -17,6 +17,7 @@ public sealed partial class WrapManager
         GameObject mover = Handle("Move", 2 * PlacingFrame.Radius - 70);
         posDragger = mover.Add<DragArea>();
         posDragger.Dragged += DragTo;
+        posDragger.Guided = Guide;
         sizeDragger = Handle("Size", 64).Add<DragResize>();
         widthDragger = Handle("Width", 64).Add<DragResize>();
 

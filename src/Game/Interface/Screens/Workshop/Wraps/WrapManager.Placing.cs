@@ -84,7 +84,9 @@ public sealed partial class WrapManager
         float size = UsualSize(layer.wrapCategory);
         PRSInput.LocalScale = new Vector3(size, size, 1);
         PRSInput.Rotation = camera.Rotation;
-        PRSInput.Position = MiddleOfPaint(camera);
+        middleOfSide = MiddleOfPaint(camera, static _ => false);
+        freePlace = MiddleOfPaint(camera, place => IsTaken(place, camera)) ?? middleOfSide;
+        PRSInput.Position = UsualPlace(layer.wrapCategory);
         Record(layer);
         RecordView(layer);
         // If the camera looks at the vehicle from the side, the layer is mirrored to the other side.
@@ -94,25 +96,58 @@ public sealed partial class WrapManager
     }
 
     /// <summary>
-    /// The middle of the paint that the camera sees: on a vehicle's side that of a door, however high the body is. Looks up and down
-    /// for the longest stretch of paint, first in the vehicle's middle, then further and further beside it, until one is found that is
-    /// wide enough for a picture.
+    /// Where the newest layer may lie: in the middle of the side that the camera saw, and beside the stickers that are there already.
     /// </summary>
-    Vector3 MiddleOfPaint(Camera camera)
+    Vector3? middleOfSide;
+    Vector3? freePlace;
+
+    /// <summary>The place of a new layer: stripes, camouflage and flames lie in the middle, a sticker where none is yet.</summary>
+    Vector3 UsualPlace(int category) =>
+        (UsualSize(category) > StickerSize ? middleOfSide : freePlace)
+        ?? currentVehicleInfo!.Size.Middle;
+
+    /// <summary>Whether a new sticker at this place would lie on another one. Larger layers may lie below stickers.</summary>
+    bool IsTaken(Vector3 place, Camera camera)
+    {
+        // Pictures seldom fill their whole square.
+        const float part = 0.8f;
+        return Layers.Exists(layer =>
+            layer.localScale.x <= 2 * StickerSize
+            && (Covers(layer, Vector3.One) || layer.mirror && Covers(layer, new(-1, 1, 1)))
+        );
+
+        bool Covers(WrapLayerInfo layer, Vector3 side)
+        {
+            GameObject wrapper = Wrapper!.Object;
+            Vector3 look = Vector3.Transform(Vector3.UnitZ, layer.localRotation) * side;
+            Vector3 away = place - wrapper.TransformPoint(layer.localPosition * side);
+            away -= Vector3.Dot(away, camera.Object.Forward) * camera.Object.Forward;
+            return Vector3.Dot(wrapper.TransformDirection(look), camera.Object.Forward) > 0.5f
+                && away.Length() < part * (layer.localScale.x + StickerSize) / 2;
+        }
+    }
+
+    /// <summary>
+    /// The middle of the free paint that the camera sees: on a vehicle's side that of a door, however high the body is. Looks up and
+    /// down for the longest stretch of paint, first in the vehicle's middle, then further and further beside it, until one is found
+    /// that is wide enough for a picture. Null if all paint is taken.
+    /// </summary>
+    Vector3? MiddleOfPaint(Camera camera, Func<Vector3, bool> isTaken)
     {
         const float step = 0.1f;
         VehicleSize size = currentVehicleInfo!.Size;
         float height = currentVehicleInfo.Object.InverseTransformPoint(size.Middle).Y;
         Vector3 middle = currentVehicleInfo.Object.TransformPoint(new Vector3(0, height, 0));
         int rows = (int)(size.Dimensions.Y / 2 / step) + 1;
-        (Vector3 best, int most) = (middle, 0);
-        foreach (float aside in (float[])[0, 0.3f, -0.3f, 0.6f, -0.6f, 0.9f, -0.9f])
+        (Vector3? best, int most) = (null, 0);
+        float[] asides = [0, 0.3f, -0.3f, 0.6f, -0.6f, 0.9f, -0.9f, 1.2f, -1.2f, 1.5f, -1.5f];
+        foreach (float aside in asides)
         {
             List<Vector3> stretch = [];
             (Vector3 here, int longest) = (middle, 0);
             for (int row = -rows; row <= rows; row++)
             {
-                bool isPaint = IsPaint(aside, row * step, out Vector3 point);
+                bool isPaint = IsPaint(aside, row * step, out Vector3 point) && !isTaken(point);
                 if (
                     !isPaint
                     || stretch.Count > 0
@@ -168,8 +203,11 @@ public sealed partial class WrapManager
         {
             "WrapStripes" or "WrapCamouflage" => 1.05f * currentVehicleInfo!.Size.Dimensions.Z,
             "WrapFlames" => 0.5f * currentVehicleInfo!.Size.Dimensions.Z,
-            _ => 0.6f,
+            _ => StickerSize,
         };
+
+    /// <summary>Width in metres of a new picture or text that fits on a door.</summary>
+    const float StickerSize = 0.6f;
 
     /// <summary>Whether the category contains text or numbers, which must not be mirrored.</summary>
     static bool IsRead(int category) =>
@@ -213,8 +251,8 @@ public sealed partial class WrapManager
         if (!inHand || Camera.Main is not { } camera || UIManager.GetInstance() is not { } ui)
             return;
         bool wasInMotion = Wrapper!.isInMotion;
-        Wrapper.isInMotion = posDragger.IsHeld;
-        if (FollowHandles(camera, ui) || wasInMotion && !posDragger.IsHeld)
+        bool isInMotion = Wrapper.isInMotion = posDragger.IsHeld || guidedFor > 0;
+        if (FollowHandles(camera, ui) || wasInMotion && !isInMotion)
             RefreshCurrentLayer();
         // The camera follows the layer only when that leaves the middle of the screen, so that the player sees where he has moved it
         // to. While it is being dragged, the layer would move under the pointer.
@@ -319,6 +357,7 @@ public sealed partial class WrapManager
 
     void ShowFrame(Camera camera)
     {
+        gizmo.IsGuided = IsGuided;
         gizmo.Turn = TurnSeenBy(camera);
         gizmo.Middle = OnCanvas(PRSInput!.Position);
         Vector2 half = Wrapper!.ShapeOf(currentLayer!) / 2;
@@ -354,6 +393,80 @@ public sealed partial class WrapManager
             return;
         next = PRSInput!.Position + step * (right * camera.Object.Right + up * camera.Object.Up);
     }
+
+    /// <summary>The control that had the focus before keys moved the layer. It gets the focus back afterwards.</summary>
+    Selectable? left;
+
+    /// <summary>Seconds for which the layer has been moved in one go by keys or the gamepad's stick.</summary>
+    float guidedFor;
+
+    /// <summary>Whether arrow keys or the gamepad's stick move the layer itself, not the focus.</summary>
+    public bool IsGuided => posDragger.HasFocus;
+
+    /// <summary>Whether there is a layer that keys could move.</summary>
+    public bool CanGuide => wrapMode && currentLayer is not null && !gizmoLocked;
+
+    /// <summary>Lets arrow keys and the gamepad's stick move the layer until the player confirms its place.</summary>
+    public void BeginGuiding()
+    {
+        left = Interface.Focused;
+        posDragger.Focus();
+    }
+
+    /// <summary>
+    /// Moves the layer over the paint while a direction is held, and faster after a moment. The keys that turn pages elsewhere
+    /// change its size.
+    /// </summary>
+    void Guide()
+    {
+        const float growth = 0.8f;
+        if (
+            !CanGuide
+            || Camera.Main is not { } camera
+            || endKeys.Any(Input.Pressed)
+            || endButtons.Any(Input.Pressed)
+        )
+        {
+            guidedFor = 0;
+            if (left != null && Interface.CanReach(left!))
+                left!.Focus();
+            else
+                decalSelector.Focus();
+            return;
+        }
+        int size =
+            Held(Key.PageUp, PadButton.RightShoulder) - Held(Key.PageDown, PadButton.LeftShoulder);
+        if (size != 0)
+            Enlarge(MathF.Exp(size * growth * Clock.RealDelta));
+        Vector2 way = HeldWay();
+        guidedFor = way == Vector2.Zero ? 0 : guidedFor + Clock.RealDelta;
+        if (guidedFor > 0)
+        {
+            Vector2 step = SpeedAfter(guidedFor) * Clock.RealDelta * way;
+            next = PRSInput!.Position + step.X * camera.Object.Right + step.Y * camera.Object.Up;
+        }
+    }
+
+    static readonly Key[] endKeys = [Key.Enter, Key.Space, Key.Escape, Key.M];
+    static readonly PadButton[] endButtons = [PadButton.South, PadButton.East, PadButton.West];
+
+    /// <summary>Metres per second at which a held direction moves the layer: slow at first, to place it precisely.</summary>
+    static float SpeedAfter(float seconds) => Math.Clamp(1.5f * seconds, 0.25f, 1.5f);
+
+    /// <summary>The direction of arrow keys, direction buttons or left stick, at most 1 long; y is up.</summary>
+    static Vector2 HeldWay()
+    {
+        Vector2 stick = new(Input.Axis(PadAxis.LeftX), Input.Axis(PadAxis.LeftY));
+        Vector2 way = new(
+            Held(Key.Right, PadButton.Right) - Held(Key.Left, PadButton.Left),
+            Held(Key.Up, PadButton.Up) - Held(Key.Down, PadButton.Down)
+        );
+        if (stick.Length() > 0.2f)
+            way += stick;
+        return way.Length() > 1 ? Vector2.Normalize(way) : way;
+    }
+
+    static int Held(Key key, PadButton button) => Input.Held(key) || Input.Held(button) ? 1 : 0;
 
     /// <summary>
     /// Moves the layer to the paint at a point. Over a window or another gap it goes on as if there were paint, up to the

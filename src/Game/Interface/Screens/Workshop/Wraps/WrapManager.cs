@@ -222,6 +222,13 @@ public sealed partial class WrapManager : BaseComponent
             wrapLayerSelector.AddLayer(cat, id);
         else if (isOther && cat != WrapLayerInfo.TextCategory)
             UIManager.GetInstance()?.ShowInfo(TextManager.GetText("WrapReplaced"), true);
+        // The newest layer showed stripes until now. Unless the player has moved it, it goes where such a picture belongs.
+        if (
+            currentLayer is { } layer
+            && layer == untouched
+            && Vector3.Distance(PRSInput!.Position, UsualPlace(layer.wrapCategory)) < 0.01f
+        )
+            next = UsualPlace(cat);
         untouched = null;
         SetSprite(cat, id);
         if (cat != WrapLayerInfo.TextCategory)
