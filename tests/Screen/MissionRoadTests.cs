@@ -252,12 +252,13 @@ public sealed class MissionRoadTests : GameFixture
             Assert.True(chosen.Add(place));
         Assert.Superset(crates.Select(static crate => crate.Place).ToHashSet(), chosen);
 
-        // The way to the map leads over the legend's two arrows. There, the keys lead from place to place, and to each of them.
-        Hands.Press(Key.Right, Key.Right, Key.Right);
+        // From the menu a single key leads to the map. There, the keys lead from place to place, and to each of them.
+        Hands.Press(Key.Right);
         Assert.True(Interface.HasFocusIn(map.Object));
         Hands.Press(Key.Enter);
         Frames(2);
         Assert.Contains(Ui.Waypoint.Place!.Value, chosen);
+        Assert.StartsWith(Labels.T("ThingCrate"), map.Destination);
         MapView view = map.Object.Get<MapView>()!;
         HashSet<Vector2> reached = [Ui.Waypoint.Place!.Value];
         Queue<Vector2> open = new(reached);

@@ -124,9 +124,11 @@ sealed class PauseScreen : Screen
         places.TakeDestinations();
         legend = new MapLegend(root, places);
         legend.Object.Get<RectArea>()!.Pin(1, 0.5f, right: -56 - Broad - 16);
-        // From every button the way to the right leads to the legend's first line, and from there to the map.
+        // From every button the way to the right leads to the map, where the nearest place is chosen with the next press. From its
+        // left edge it goes on to the legend, and then back to the buttons.
         foreach (Button button in side.GetAllInChildren<Button>(true))
-            button.ToTheRight = legend.Object;
+            button.ToTheRight = picture;
+        places.ToTheLeft = legend.Object;
         others = AddPlayers(middle);
         root.Add<MultiplayerOnlyChecker>().OnlineOnlyObjects = [players];
         Column view = right.Object.AddColumn("View");
@@ -155,7 +157,7 @@ sealed class PauseScreen : Screen
         );
         ItemAmountShower.Add(view.Object).Get<Row>()!.Padding = new Vector2(20, 4);
         ToolTip.Add(root);
-        root.AddMenuKeys();
+        root.AddMenuKeys(on: places.Chooser, does: "MapGoThere");
     }
 
     GameObject Add(string id, string icon, Action act) =>

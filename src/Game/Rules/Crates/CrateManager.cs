@@ -264,6 +264,19 @@ public partial class CrateManager : Component
     internal bool IsSigned(Vector2 place, Vector3 player) =>
         Unopened.Any(crate => LiesAt(crate, place) && HasSign(crate, player));
 
+    /// <summary>
+    /// The name of the crate at a place on the map, with its kind if a precise locator shows that; empty if there is none.
+    /// </summary>
+    internal string NameAt(Vector2 place)
+    {
+        Crate? crate = Unopened.FirstOrDefault(crate =>
+            LiesAt(crate, place) || crate.MarkerPlace == place
+        );
+        return crate == null ? ""
+            : crate!.MarkerColour == Crate.vague ? Labels.T("ThingCrate")
+            : Labels.T("LegendCrateOf", Labels.T($"{crate.myRarity}"));
+    }
+
     /// <summary>Whether a place on the map lies in a crate's circle, or is that of a crate itself.</summary>
     internal bool IsMarked(Vector2 place) => CrateAt(place) is not null;
 

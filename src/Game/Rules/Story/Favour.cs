@@ -87,6 +87,12 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
             ?.missionName
         ?? "";
 
+    /// <summary>Text id of the name of the character for whom a mission would bring something nearer; null if there is none.</summary>
+    internal static string? WhoNeeds(string mission) =>
+        Open.Where(open => open.Favour.Needs(mission))
+            .Select(static open => SpecialMissionManager.people[open.Track])
+            .FirstOrDefault();
+
     /// <summary>Whether a mission would bring it nearer.</summary>
     internal bool Needs(string mission) => Wanted(mission) is not null;
 

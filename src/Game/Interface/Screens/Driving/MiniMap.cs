@@ -43,6 +43,9 @@ public sealed class MiniMap : Component
     /// <summary>The area over the map that takes clicks and keys; null on a map that takes none.</summary>
     DragArea? chooser;
 
+    /// <summary>The same area, for hints on what its keys do.</summary>
+    public Selectable? Chooser => chooser;
+
     /// <summary>The place that arrow keys or a gamepad have led to.</summary>
     Vector2? marked;
 
@@ -50,6 +53,12 @@ public sealed class MiniMap : Component
     public bool TakesKeys
     {
         set => chooser!.Reach = value;
+    }
+
+    /// <summary>The group of controls to which the left key leads once there is no further place on that side.</summary>
+    public GameObject? ToTheLeft
+    {
+        set => chooser!.ToTheLeft = value;
     }
 
     /// <summary>
@@ -248,6 +257,8 @@ public sealed class MiniMap : Component
             if (sign.Name == "" && !isChosen)
                 continue;
             string name = sign.Name != "" ? sign.Name : Missions.Living()?.NameAt(sign.Place) ?? "";
+            if (name == "")
+                name = CrateManager.Current.Living()?.NameAt(sign.Place) ?? "";
             float metres = 5 * MathF.Round(Vector2.Distance(sign.Place, view.Place) / 5);
             string far = Labels.Metres(metres);
             string parts = Missions.Living()?.StoryAt(sign.Place) is { } story

@@ -12,6 +12,9 @@ public sealed class MissionPanelScript : BaseComponent
     Text OpponentsNumbersText = null!;
     Text LapsNumbersText = null!;
     Text DifficultyText = null!;
+
+    /// <summary>Name of the character who needs the mission done, with a sign before it.</summary>
+    Text WantedByText = null!;
     public Text UnlockerText { get; private set; } = null!;
     public GameObject Tick { get; private set; } = null!;
     public Button MissionPanelButton { get; private set; } = null!;
@@ -36,16 +39,17 @@ public sealed class MissionPanelScript : BaseComponent
         made.LapsNumbersText = Fact("restart");
         made.OpponentsNumbersText = Fact("truck");
         made.DifficultyText = facts.Object.AddText("", TextStyle.Small);
+        made.WantedByText = Fact("people", Tone.Accent);
         made.UnlockerText = line.Object.AddText("", TextStyle.Small, Tone.Quiet);
         made.Tick = line.Object.AddIcon("check", Tone.Good).Object;
         return made;
 
-        Text Fact(string icon)
+        Text Fact(string icon, Tone tone = Tone.Quiet)
         {
             Row pair = facts.Object.AddRow(icon);
             pair.Gap = 6;
-            pair.Object.AddIcon(icon, Tone.Quiet).Area.Size = new Vector2(20);
-            return pair.Object.AddText("", TextStyle.Small, Tone.Quiet);
+            pair.Object.AddIcon(icon, tone).Area.Size = new Vector2(20);
+            return pair.Object.AddText("", TextStyle.Small, tone);
         }
     }
 
@@ -69,6 +73,8 @@ public sealed class MissionPanelScript : BaseComponent
         );
         // The difficulty's colour is mixed with white, because pure red is hard to read on a dark row.
         DifficultyText.Colour = Color.Lerp(colour, Color.White, 0.35f);
+        string? who = Favour.WhoNeeds(shown.Name);
+        Set(WantedByText, who is not null, who is null ? "" : T(who));
         bool open = missing == 0 && !shown.IsSpent;
         UnlockerText.Object.Active = !open;
         UnlockerText.Content = shown.IsSpent

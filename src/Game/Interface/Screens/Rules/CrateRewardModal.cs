@@ -112,6 +112,16 @@ sealed class CrateRewardModal : Screen
             GameObject.Destroy(old);
         for (int i = 0; names.Count == amounts.Count && i < names.Count; i++)
             if (amounts[i] > 0)
+            {
                 Items.AddFact(T("Item" + names[i]), $"+{amounts[i]}");
+                if (IsFirst(names[i], amounts[i]))
+                    Items.AddText(T($"item_{names[i]}Use"), TextStyle.Small, Tone.Quiet).Wrap =
+                        true;
+            }
     }
+
+    /// <summary>Whether the player has no other things of this kind, and so may not know what it is good for.</summary>
+    static bool IsFirst(string name, int amount) =>
+        Enum.TryParse(name, out PremiumConsumable.ConsumableType kind)
+        && AccountShop.GetConsumable(kind) <= amount;
 }

@@ -26,7 +26,7 @@ sealed partial class SetupManager
         (GameObject panel, GameObject below) = root.AddWorkbenchWithFoot(ui, T("Tuning"), Leave);
         GameObject list = panel.AddScroll();
         Row row = list.AddNamedRow(T("GearShifting"));
-        ShiftingTypeText = row.Object.AddButton("", CycleTransmission);
+        ShiftingTypeText = row.Object.AddButton("", CycleTransmission).Explained("GearShifting");
         upgradeables =
         [
             new(
@@ -82,7 +82,7 @@ sealed partial class SetupManager
             ),
         ];
         list.AddParagraph(T("MoreWithUpgrades"));
-        below.AddSetupHelp(() => sliders);
+        below.AddSetupHelp(() => [ShiftingTypeText, .. sliders]);
         Row foot = panel.AddRow("Foot");
         foot.Object.AddButton(T("StockSetup"), ResetData).Growing();
         ResetToPrebuiltButton = foot
