@@ -45,10 +45,14 @@ public sealed class SuspensionMenuTests : YardFixture
         Assert.Equal(stock, Travel, 0.001f);
         Assert.Equal(UIManager.MenusEnum.CarModMenu, (UIManager.MenusEnum)Ui.currentMenu);
         Ui.ShowMenuEnum(UIManager.MenusEnum.Suspension);
-        Row(SpringLength).TypeIn();
+        // Enter leaves the slider to the arrow keys, and a digit begins a number.
+        Row(SpringLength).mySlider!.Focus();
+        Hands.Press(Key.Enter, Key.Right);
+        Assert.True(Row(SpringLength).mySlider!.HasFocus);
+        Hands.Press(Key.Digit0);
         Frames(2);
         // As most of Europe writes it.
-        Hands.Frame(static () => Input.Type("0,3"));
+        Hands.Frame(static () => Input.Type(",3"));
         Hands.Press(Key.Enter);
         menu.SyncSetupFrontRear();
         menu.SaveSetup();

@@ -45,9 +45,6 @@ public sealed class Slider : Selectable
     /// <summary>Whether the slider doesn't paint a track, because a <see cref="RangeSlider"/> behind it does.</summary>
     public bool HidesTrack { get; set; }
 
-    /// <summary>Called when Enter is pressed on the slider, for example to type the value.</summary>
-    public Action? Entered { get; set; }
-
     /// <summary>Converts the value to the text shown beside the slider; null shows none.</summary>
     public Func<float, string>? Show { get; set; }
 
@@ -148,8 +145,6 @@ public sealed class Slider : Selectable
         if (SpringsBack)
             Value = (Min + Max) / 2;
     }
-
-    internal override void Submit() => Entered?.Invoke();
 
     internal override bool Steer(int x, int y)
     {

@@ -10,14 +10,13 @@ static class SetupRows
     {
         SetupSliderManager row = list.AddSetupRow(out GameObject head);
         row.quadratic = quadratic;
-        // This button shows the setting's value. A click on it lets the player type another value; pressing Enter on the
-        // slider does the same.
+        // This button shows the setting's value. A click on it lets the player type another value, and so does a digit typed on
+        // the slider.
         Button type = row.TypeInButton = head.AddButton("", row.TypeIn, ButtonKind.Card);
         (type.Object.Name, type.Reach) = ("Type", false);
         type.Object.Add<Row>().Padding = new Vector2(10, 0);
         row.numbersText = type.Object.AddText("", TextStyle.Strong);
         row.mySlider = row.Object.AddRangedSlider(out row.myRangeSlider, row.SliderAction);
-        row.mySlider.Entered = row.TypeIn;
         return row;
     }
 

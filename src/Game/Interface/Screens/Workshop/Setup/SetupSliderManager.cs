@@ -215,8 +215,25 @@ public sealed class SetupSliderManager : BaseComponent
         numbersText.Content = plus + val.ToString(format, CultureInfo.InvariantCulture);
     }
 
+    /// <summary>Lets the player type the value if he begins with a digit while the slider has the focus.</summary>
+    protected override void OnFrame()
+    {
+        if (mySlider is not { HasFocus: true } || Interface.TookKeys)
+            return;
+        for (int digit = 0; digit <= 9; digit++)
+            if (Input.Pressed(Key.Digit0 + digit))
+            {
+                TypeIn($"{digit}");
+                return;
+            }
+    }
+
+    /// <summary>Lets the player replace the present value by typing another.</summary>
+    public void TypeIn() => TypeIn("");
+
     /// <summary>Opens a window in which the player types the value as a number.</summary>
-    public void TypeIn()
+    /// <param name="begun">What he has typed already; if it is empty, the window shows the present value.</param>
+    void TypeIn(string begun)
     {
         InputField? field = null;
         UIManager.ShowSmallInputModalWithGetTextS(
@@ -231,6 +248,8 @@ public sealed class SetupSliderManager : BaseComponent
             numbersText.Content.Replace(" ", ""),
             PartOfNumber
         );
+        if (begun != "" && field != null)
+            field!.Content = begun;
     }
 
     /// <summary>Accepts only characters that can be part of a number. A comma counts as a decimal point.</summary>
