@@ -167,8 +167,10 @@ public sealed partial class WrapManager
             float up = Vector3.Dot(here - middle, camera.Object.Up);
             if (
                 longest * step >= 0.4f
-                && IsPaint(aside - 0.2f, up, out _)
-                && IsPaint(aside + 0.2f, up, out _)
+                && IsPaint(aside - 0.2f, up - 0.15f, out _)
+                && IsPaint(aside + 0.2f, up - 0.15f, out _)
+                && IsPaint(aside - 0.2f, up + 0.15f, out _)
+                && IsPaint(aside + 0.2f, up + 0.15f, out _)
             )
                 return here;
         }
