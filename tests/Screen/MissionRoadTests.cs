@@ -258,7 +258,6 @@ public sealed class MissionRoadTests : GameFixture
         Hands.Press(Key.Enter);
         Frames(2);
         Assert.Contains(Ui.Waypoint.Place!.Value, chosen);
-        Assert.StartsWith(Labels.T("ThingCrate"), map.Destination);
         MapView view = map.Object.Get<MapView>()!;
         HashSet<Vector2> reached = [Ui.Waypoint.Place!.Value];
         Queue<Vector2> open = new(reached);
@@ -271,6 +270,8 @@ public sealed class MissionRoadTests : GameFixture
         // Who drives past a crate is led back to it, until he has opened it. Choosing the same place twice would end that.
         Ui.Waypoint.Choose(null);
         Ui.Waypoint.Choose(crates[0].Place);
+        Frames(2);
+        Assert.StartsWith(Labels.T("ThingCrate"), map.Destination);
         Vector2 goal = CrateManager.Current.CrateAt(crates[0].Place)!.Value;
         GameObject truck = PlayerVehicle.Object!;
         truck.Position = new Vector3(goal.X + 6, truck.Position.Y, goal.Y);
