@@ -169,8 +169,8 @@ public class AIWaypoints : BaseComponent
     }
 
     /// <summary>
-    /// The quick driver's mean speed in metres a second on the measured part of the race that a vehicle is in; 0 if nobody has measured
-    /// it.
+    /// The quick driver's highest mean speed in metres a second on the measured part of the race that a vehicle is in and the next ones;
+    /// 0 if nobody has measured it. Whoever kept to the speed of the present one could never gather speed on a straight.
     /// </summary>
     public float ParSpeed(float gone, float whole)
     {
@@ -178,8 +178,14 @@ public class AIWaypoints : BaseComponent
             return 0;
         int parts = Splits.Length + 1;
         int part = Math.Min((int)(Maths.Clamp01(gone / whole) * parts), Splits.Length);
-        return whole / parts / (ParTo(whole) * (Split(part + 1) - Split(part)));
+        float least = 1;
+        for (int next = part; next <= Math.Min(part + Coming, Splits.Length); next++)
+            least = MathF.Min(least, Split(next + 1) - Split(next));
+        return whole / parts / (ParTo(whole) * least);
     }
+
+    /// <summary>Number of parts that lie ahead of a vehicle for <see cref="ParSpeed"/>.</summary>
+    const int Coming = 2;
 
     float Split(int number) =>
         number == 0 ? 0

@@ -68,7 +68,7 @@ public partial class RaceManager : BaseComponent
     const float Tells = 12;
 
     /// <summary>How much of the difference counts: who is quick at the beginning isn't always as quick in the rest.</summary>
-    const float Telling = 0.65f;
+    const float Telling = 0.8f;
 
     /// <summary>Limits of the form, and the most by which it changes in a second.</summary>
     const float WorstForm = 0.85f;

@@ -76,7 +76,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// Part of the race's time that a rival has in reserve for a player who gets away: whoever leads has somebody in his mirror for a
     /// while, and the rival's time is hardly another one.
     /// </summary>
-    const float Reserve = 0.035f;
+    const float Reserve = 0.05f;
 
     /// <summary>Metres by which the player has to lead before a rival uses that, and the part of it that he adds in a second.</summary>
     const float GotAway = 12;
@@ -224,19 +224,25 @@ sealed class RivalPace(SimpleAICarController driver)
 
     /// <summary>
     /// Factor on the engine's power that makes the vehicle as strong for its weight as all others. A rival who is late has
-    /// more, or he would drive harder in vain. On a straight each has what his own engine gives, within a limit: there the
-    /// player's engine has to count.
+    /// more, or he would drive harder in vain, and after a player's first race nobody is weaker than he is, or he would be alone after
+    /// the first long straight. On a course without bends each has what his own engine gives, within a limit: there the player's
+    /// engine has to count.
     /// </summary>
     public float Help
     {
         get
         {
             float needed = driver.body!.Mass / driver.drivetrain!.Engine.maxPower;
+            float players = driver.tracker.Living()?.manager.Living()?.Meeting.Pull ?? 0;
             if (Course is not { IsStraight: true })
-                return Power * needed * OfEstimate * effort * effort;
+                return needed
+                    * MathF.Max(
+                        Power * OfEstimate * effort * effort,
+                        isFirst ? 0 : players * effort
+                    );
             return MathF.Max(
                 MathF.Min(OnStrips * Power * needed, 1),
-                OfPlayers * (1 + strength) * driver.tracker!.manager!.Meeting.Pull * needed
+                OfPlayers * (1 + strength) * players * needed
             );
         }
     }

@@ -49,15 +49,15 @@ static class UsualPace
     /// The best rival's pace in the easiest races, as a part of the player's usual one, and what each step of
     /// <see cref="LevelTraits.HardnessOf"/> adds.
     /// </summary>
-    const float Easiest = 0.93f;
-    const float Harder = 0.025f;
+    const float Easiest = 0.955f;
+    const float Harder = 0.0175f;
 
     /// <summary>
     /// The best rival's pace in easy races grows by this for each race that the player has won since he lost one, up to the second value,
     /// so that nobody who always wins is alone in front.
     /// </summary>
     const float Respect = 0.012f;
-    const float Respected = 0.965f;
+    const float Respected = 0.98f;
 
     /// <summary>Range of the fraction by which each rival is slower than the one before him: 1 to 2.5 seconds in a minute.</summary>
     const float Closest = 0.017f;
