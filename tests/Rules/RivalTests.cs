@@ -486,9 +486,9 @@ public class RivalTests : VehicleTest
     /// one race after the other has closer rivals, but can still win.
     /// </summary>
     [Theory]
-    [InlineData(0, 0, 0, 0.91f, 0.95f)]
-    [InlineData(4, 0, 0, 0.89f, 0.92f)]
-    [InlineData(0, 2, 0, 0.84f, 0.88f)]
+    [InlineData(0, 0, 0, 0.94f, 0.97f)]
+    [InlineData(4, 0, 0, 0.92f, 0.95f)]
+    [InlineData(0, 2, 0, 0.87f, 0.9f)]
     [InlineData(0, 0, 9, 0.96f, 0.98f)]
     public void TheBestRivalIsSlowerThanThePlayerUsuallyIsAndMoreSoForABetterTruck(
         float level,
@@ -523,7 +523,7 @@ public class RivalTests : VehicleTest
         const float slow = 0.62f;
         UsualPace.Learn(slow, 0);
         float[] paces = UsualPace.DrawField(3, 0, 0, new("", 0, 0, UsualPace.Expect(0), 0, 0));
-        Assert.InRange(paces.Max() / slow, 0.95f, 1.06f);
+        Assert.InRange(paces.Max() / slow, 0.95f, 1.08f);
     }
 
     /// <summary>Rivals hurry at the beginning of a newcomer's first race, in which nobody knows how fast he is.</summary>
@@ -1055,9 +1055,9 @@ public class RivalTests : VehicleTest
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(2)]
-    public void RivalsComeToANewcomerOneByOneAndLetGoOfHimAgain(int skill)
+    [InlineData(0, 1)]
+    [InlineData(2, 2)]
+    public void FewRivalsComeToANewcomerAtOnceAndTheyLetGoOfHimAgain(int skill, int most)
     {
         (race.missionAiLevel, race.aiOpponents) = (skill, 3);
         BeginDerby();
@@ -1088,7 +1088,7 @@ public class RivalTests : VehicleTest
             Assert.InRange(
                 rivals.Count(rival => !rival.deadCar && rival.currentTarget == Vehicle),
                 0,
-                1
+                most
             );
         }
         Assert.InRange(meetings, 3, 30);

@@ -118,24 +118,25 @@ public partial class AICarCollection
     public bool SparesPlayer => activeMission is { missionAiLevel: < Merciless };
 
     /// <summary>
-    /// Whether the derby is one of those that newcomers choose first. The player's blows count more there, and only one rival at a time
-    /// attacks him, and goes for somebody else after it has rammed him.
+    /// Whether the derby is one of those that newcomers choose first. The player's blows count more there, and only one or two rivals at
+    /// a time attack him, and go for somebody else after they have rammed him.
     /// </summary>
     public bool IsForNewcomers => activeMission is { missionAiLevel: < AnyWeight };
 
     /// <summary>
-    /// Whether another rival is already attacking the player. In hard derbies only one that is nearer to him counts.
+    /// Whether enough others are already attacking the player: one in easy derbies, two in medium ones. In hard ones only one that is
+    /// nearer to him counts.
     /// </summary>
     public bool IsPlayerHunted(SimpleAICarController by)
     {
         GameObject player = PlayerVehicle.Object!;
         float metres = Vector3.Distance(by.Position, player.Position);
-        return cars.Exists(car =>
-            car.Living()?.Get<SimpleAICarController>() is { deadCar: false } other
-            && other != by
+        int hunters = RunningRivals.Count(other =>
+            other != by
             && other.currentTarget == player
             && (IsForNewcomers || Vector3.Distance(other.Position, player.Position) < metres)
         );
+        return hunters >= (IsForNewcomers && !SparesPlayer ? 2 : 1);
     }
 
     /// <summary>Metres from the player within which a rival keeps him company.</summary>
