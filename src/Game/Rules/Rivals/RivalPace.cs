@@ -186,11 +186,12 @@ sealed class RivalPace(SimpleAICarController driver)
     /// <summary>
     /// How much of that changes at once where he is quicker or slower than his pace allows, beside the driver whose splits the race has.
     /// This makes him drive evenly: who raced ahead on straights and then crept round bends would seem to wait. Below zero it makes him faster
-    /// by up to so much. It begins after this part of the race.
+    /// by up to so much. It begins after this part of the race: before it, everybody gathers speed, and who has just done so would
+    /// seem far too quick.
     /// </summary>
     const float Evening = 0.05f;
     const float MostForced = 0.2f;
-    const float Begun = 0.02f;
+    const float Begun = 0.1f;
 
     /// <summary>How hard the rival drives now, compared with his usual driving at this pace.</summary>
     float effort = 1;
