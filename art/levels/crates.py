@@ -10,6 +10,7 @@ from missions import Level, folders
 CELL = 4          # metres between the spots that a way is looked for on
 COUNTS = dict(easy=16, medium=12, hard=8)
 APART = 70
+CLOSER = 55       # where a level has no room left for all crates that far apart
 OVERRUN = 30      # metres that a newcomer rolls on past a crate: there is no water so near, and no slope around easy crates, where there is other room
 OPEN, BESIDE = 7, 4.5      # metres without stones around new easy crates, and on both sides of the way to them
 GENTLE = .2       # metres that the ground around easy crates rises or falls for each metre
@@ -63,9 +64,10 @@ def is_safe(level, waters, x, z, kind):
 
 
 def is_in_the_open(level, roads, x, z):
-    """Whether no stones stand around a crate there, nor between it and the road."""
+    """Whether no stones stand around a crate there, nor between it and the road, and no arch over the road beside it."""
     spot = np.array([x, z])
-    return level.is_free(x, z, OPEN) and level.is_open(roads[np.hypot(*(roads - spot).T).argmin()], spot, BESIDE)
+    road = roads[np.hypot(*(roads - spot).T).argmin()]
+    return level.is_free(x, z, OPEN) and level.is_free_of_things(road, 3) and level.is_open(road, spot, BESIDE)
 
 
 def present(level):
@@ -118,19 +120,20 @@ def main():
         chosen, found = [], {kind: [] for kind in COUNTS}
         before = present(level)
         for kind in ('hard', 'medium', 'easy'):
-            # The last tries are for levels without so much dry land.
-            for tried in range(-len(before[kind]), 60000):
+            # Crates rather lie closer together than on a cliff. The last tries are for levels without so much dry land.
+            for tried in range(-len(before[kind]), 80000):
+                apart, is_last = APART if tried < 40000 else CLOSER, tried > 60000
                 if len(found[kind]) == COUNTS[kind]:
                     break
                 x, z, heading = before[kind][tried] if tried < 0 else (*rng.uniform(70, level.size - 70, 2), rng.uniform(0, 360))
                 good = listed(GOOD, name, x, z)
-                if listed(BAD, name, x, z) or not (good or reach[kind][int(z / CELL), int(x / CELL)]) or any(np.hypot(x - a, z - b) < APART for a, b in chosen):
+                if listed(BAD, name, x, z) or not (good or reach[kind][int(z / CELL), int(x / CELL)]) or any(np.hypot(x - a, z - b) < apart for a, b in chosen):
                     continue
                 off = np.hypot(*(roads - (x, z)).T).min()
                 around = np.array([level.at(x + 22 * np.sin(a), z + 22 * np.cos(a)) for a in np.linspace(0, 6.28, 9)])
                 climb = level.at(x, z) - around.min()
                 fits = dict(easy=9 < off < 24, medium=35 < off < 120, hard=off > 30 and climb > 5.5)[kind]
-                if good or fits and level.is_free(x, z, 3.2) and (kind != 'easy' or tried < 0 or tried > 40000 or is_in_the_open(level, roads, x, z)) and (kind == 'hard' or tried > 40000 or is_safe(level, waters, x, z, kind)):
+                if good or fits and level.is_free(x, z, 3.2) and (kind != 'easy' or tried < 0 or is_last or is_in_the_open(level, roads, x, z)) and (kind == 'hard' or is_last or is_safe(level, waters, x, z, kind)):
                     chosen.append((x, z))
                     found[kind].append((x, z, heading))
         with open(f'{level.folder}/crates.txt', 'w') as f:

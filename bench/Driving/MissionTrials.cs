@@ -15,6 +15,9 @@ static class MissionTrials
     /// <summary>Seconds without getting on that are worth a word.</summary>
     const float HeldUp = 5;
 
+    /// <summary>Seconds for which a story's last fireworks go on after the finish: nothing else can be driven until then.</summary>
+    const float LastShow = 9;
+
     /// <summary>"LEVEL MODEL NAME...": only missions with one of the names, if any are given. "keys LEVEL MODEL NAME..." drives with the keys, "strangers" as people do who have never driven here, "strangers:8" eight times each, "racers" as the beginner and the usual driver of races do, and "good" or "quick" as these drivers of races.</summary>
     public static int Run(string[] words)
     {
@@ -190,6 +193,8 @@ static class MissionTrials
             $"{mission.missionName, -24}{mission.missionDistance, 6:0} m {time, 5:0} s of {mission.timeLimit, 3}  {missions.hitPoints, 4:0} hp  {end}{(heldUp.Seconds > HeldUp ? $", held up for {heldUp.Seconds:0} s at {heldUp.At.X:0}, {heldUp.At.Z:0}" : "")}"
         );
         drive.Set();
+        if (isWon && mission.IsLastShow)
+            drive.Run(LastShow);
         GoOn();
         missions.resetHalos();
         mission.StopMissionObjects();
