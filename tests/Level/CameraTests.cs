@@ -55,6 +55,23 @@ public sealed class CameraTests : VehicleTest
     }
 
     [Fact]
+    public void WhileTheVehicleDrivesAWallCloseBehindOnlyBringsTheViewNearer()
+    {
+        Vector3 usual = camera.Position - Vehicle.Position;
+        GameObject wall = new("Wall") { Rotation = Vehicle.Rotation };
+        wall.Add<BoxCollider>().Size = new Vector3(20, 10, 0.5f);
+        for (int frame = 0; frame < 180; frame++)
+        {
+            Body.Velocity = Vehicle.Forward * 3;
+            wall.Position = Vehicle.Position - 4 * Vehicle.Forward;
+            Frames(1);
+        }
+        Vector3 now = camera.Position - Vehicle.Position;
+        Assert.True(now.Length() < usual.Length() - 2, $"{usual} -> {now}");
+        Assert.InRange(now.Y, 0.5f, usual.Y + 0.2f);
+    }
+
+    [Fact]
     public void OverAnotherTruckInItsPlaceItRisesAndSinksAgainAfterwards()
     {
         float height = camera.Position.Y;

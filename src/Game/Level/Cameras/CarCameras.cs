@@ -234,15 +234,25 @@ public partial class CarCameras : Component
     }
 
     /// <summary>
-    /// Metres that the camera climbs if a wall is close behind the vehicle, because from a place so near it would see only
-    /// the roof. It stays low enough to look ahead: a view from straight above is confusing.
+    /// Metres that the camera climbs if a wall stands right behind a vehicle that has backed up to it, because from a place so
+    /// near it would see only the tail. It stays low enough to look ahead: a view from straight above is confusing. While the
+    /// vehicle drives on, walls in bends only bring the camera nearer: from above, the roof would hide the way.
     /// </summary>
     float RoomAbove(Vector3 from)
     {
-        float lacking = 0.75f - distanceSetByRay / preSetDistance;
-        if (mycamera != Cameras.SmoothLookAt || lacking <= 0)
+        // Parts of the usual distance at which the camera begins to climb and is at its highest, and metres per second from
+        // which on the vehicle drives.
+        const float Near = 0.5f;
+        const float Nearest = 0.35f;
+        const float Driving = 1;
+        float lacking = Near - distanceSetByRay / preSetDistance;
+        if (
+            mycamera != Cameras.SmoothLookAt
+            || lacking <= 0
+            || targetDrivetrain!.signedVelo > Driving
+        )
             return 0;
-        float wanted = Maths.Clamp01(lacking / 0.4f) * 0.38f * preSetDistance;
+        float wanted = Maths.Clamp01(lacking / (Near - Nearest)) * 0.38f * preSetDistance;
         return Physics.SphereCast(
             from,
             0.5f,
