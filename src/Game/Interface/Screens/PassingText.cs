@@ -48,18 +48,26 @@ sealed class PassingText : Screen
         text.Wrap = message.Length > (atFoot ? LongestAtFoot : LongestLine);
         text.Area.Size = Vector2.Zero;
         if (text.Wrap)
-            text.Wide(Ui.isMenu || atFoot ? Room.Large : Room.Huge);
+            text.Wide(IsOnPage || atFoot ? Room.Large : Room.Huge);
         if (atFoot)
             line.Pin(0.5f, 1, down: -28);
-        else if (Ui.isMenu || Ui.currentMenu == (int)UIManager.MenusEnum.CarModMenu)
-            // On menu pages, it is between the title and the balances, so that it doesn't cover the panels: in the yard, and in
-            // the workshop during a level.
-            line.Pin(0.5f, 0, down: 16);
+        else if (IsOnPage)
+            // On menu pages, it is at the very top, so that it covers neither headings nor panels.
+            line.Pin(0.5f, 0, down: 6);
         else
             line.Pin(0.5f, 0.22f);
         text.StopRoutine(fading);
         fading = text.StartRoutine(Fade());
     }
+
+    /// <summary>Whether a menu page is open: in the yard, or in a level a drive's result or one of the workshop's pages.</summary>
+    bool IsOnPage =>
+        Ui.isMenu
+        || (UIManager.MenusEnum)Ui.currentMenu
+            is UIManager.MenusEnum.WinMenu
+                or UIManager.MenusEnum.CarModMenu
+                or UIManager.MenusEnum.WheelModMenu
+                or UIManager.MenusEnum.Suspension;
 
     IEnumerator Fade()
     {

@@ -53,6 +53,8 @@ sealed class CrateRewardModal : Screen
         );
         PartsParent.Active = true;
         yield return "";
+        PrepSpecialOfferRewardModal(12_000, 24, [12, 12, 12, 12, 12, 12, 12]);
+        yield return "Offer";
     }
 
     static (GameObject Line, Text Amount) AddLine(GameObject window, string sprite)
@@ -114,14 +116,19 @@ sealed class CrateRewardModal : Screen
             if (amounts[i] > 0)
             {
                 Items.AddFact(T("Item" + names[i]), $"+{amounts[i]}");
-                if (IsFirst(names[i], amounts[i]))
-                    Items.AddText(T($"item_{names[i]}Use"), TextStyle.Small, Tone.Quiet).Wrap =
-                        true;
+                if (UseOf(names[i], amounts[i]) is { } use)
+                    Items.AddText(use, TextStyle.Small, Tone.Quiet).Wrap = true;
             }
     }
 
-    /// <summary>Whether the player has no other things of this kind, and so may not know what it is good for.</summary>
-    static bool IsFirst(string name, int amount) =>
-        Enum.TryParse(name, out PremiumConsumable.ConsumableType kind)
-        && AccountShop.GetConsumable(kind) <= amount;
+    /// <summary>
+    /// What a thing is good for, if the player has no others of its kind and so may not know it; otherwise null.
+    /// </summary>
+    static string? UseOf(string name, int amount)
+    {
+        var kind = (PremiumConsumable.ConsumableType)PremiumConsumable.GetConsumableId(name);
+        return Enum.IsDefined(kind) && AccountShop.GetConsumable(kind) <= amount
+            ? ConsumableInfo.UseOf(kind)
+            : null;
+    }
 }

@@ -137,6 +137,8 @@ sealed partial class ColorModalRelay
         wrapManager.decalSelector.CloseCategory();
         wrapManager.SettingPages.Value = 1;
         yield return "Placing";
+        wrapManager.BeginGuiding();
+        yield return "Moving";
     }
 
     Dictionary<ColorPickerMode, Button> AddTargets(GameObject list)
