@@ -26,7 +26,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// The least power for its weight that he has there, as a multiple of the player's. It is more than his because rivals reach their
     /// top speed sooner: a strong engine wins, but not with nobody in sight.
     /// </summary>
-    const float OfPlayers = 1.2f;
+    const float OfPlayers = 1.12f;
 
     /// <summary>
     /// Fraction by which a rival drives faster for each second that he is late, and the most for which he does. In a player's
@@ -78,9 +78,13 @@ sealed class RivalPace(SimpleAICarController driver)
     /// </summary>
     const float Reserve = 0.05f;
 
-    /// <summary>Metres by which the player has to lead before a rival uses that, and the part of it that he adds in a second.</summary>
+    /// <summary>
+    /// Metres by which the player has to lead before a rival uses that, the part of it that he adds in a second, and the part of the race
+    /// after which he adds no more: who caught up just before the finish each time would seem to hang on a rubber band.
+    /// </summary>
     const float GotAway = 12;
     const float Using = 0.1f;
+    const float LastReserve = 0.6f;
 
     /// <summary>
     /// Fraction by which a rival may be better in bends and as much worse on straights, or the other way round.
@@ -262,7 +266,7 @@ sealed class RivalPace(SimpleAICarController driver)
             whole *= 1 + Leeway * Math.Clamp(tracker.Lead / Farthest, -1, 1);
         else
         {
-            if (tracker.Lead < -GotAway)
+            if (tracker.Lead < -GotAway && part < LastReserve)
                 used = MathF.Min(used + Using * RaceManager.Interval, 1);
             whole *= 1 - Reserve * used;
         }

@@ -30,7 +30,7 @@ static class UsualPace
     /// How far the memory moves to the pace of the last race, if that was faster or slower than usual. What mishaps cost is no part of
     /// that pace, so that one slow race tells a beginner from most other players.
     /// </summary>
-    const float Up = 0.6f;
+    const float Up = 0.75f;
     const float Down = 0.7f;
 
     /// <summary>
