@@ -83,26 +83,29 @@ public sealed class StoryTests : GameFixture
         LevelList.Register();
         SpecialMissionManager.Reach(Bruno, 8);
         Favour stands = Favour.Of(Bruno, 8).Single(static one => one.Thing == "FavourStands");
-        Favour.Note("Arena_StandingMile", 3);
+        PlayerProgress progress = NativeManager.playerData3.Progress;
+        progress.KeepPlace("Arena_StandingMile", 3);
         Assert.Equal(0, stands.Done);
-        Favour.Note("Arena_StandingMile", 2);
+        progress.KeepPlace("Arena_StandingMile", 2);
         Assert.Equal(1, stands.Done);
     }
 
-    /// <summary>Who has just won a derby where somebody wants one needn't win another; races have to be driven for him.</summary>
+    /// <summary>Nobody needs to repeat what he has done before, and a race that he drove for the character himself is one, too.</summary>
     [Fact]
-    public void OnlyDerbiesFromBeforeCountForACharacter()
+    public void WhatWasDoneBeforeAndForACharacterCounts()
     {
         const int Bruno = 2;
         LevelList.Register();
         PlayerProgress progress = NativeManager.playerData3.Progress;
         progress.KeepPlace("Arena_ClayCrush", 2);
         progress.KeepPlace("Arena_ClayOval", 1);
-        progress.KeepPlace("Arena_MeadowSprint", 1);
+        progress.KeepTime("Swamp_HeronFord", 5);
+        SpecialMissionManager.Reach(Bruno, 6);
+        progress.KeepPlace("Arena_StoryHalfTime", 1);
         SpecialMissionManager.Reach(Bruno, 8);
         Assert.Equal(
-            ["FavourPit"],
-            Favour.Of(Bruno, 8).Where(static one => one.IsDone).Select(static one => one.Thing)
+            [("FavourStands", 2), ("FavourPit", 1), ("FavourHorns", 1)],
+            Favour.Of(Bruno, 8).Select(static one => (one.Thing, one.Done))
         );
     }
 
@@ -124,7 +127,8 @@ public sealed class StoryTests : GameFixture
             Hands.Click(Hands.Find(FavourList.Tell(favour))!);
             MissionOffer picked = missions.Picked.Offer;
             Assert.Equal((favour.Level.Number, favour.Kind), (picked.Level, picked.Kind));
-            Favour.Note(picked.Name, 2);
+            NativeManager.playerData3.Progress.KeepTime(picked.Name, 5);
+            NativeManager.playerData3.Progress.KeepPlace(picked.Name, 2);
             Assert.True(favour.IsDone);
         }
 

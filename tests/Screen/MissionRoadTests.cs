@@ -737,7 +737,11 @@ public sealed class MissionRoadTests : GameFixture
         Assert.Null(Ui.Waypoint.Place);
         foreach (Favour favour in following.Favours)
             while (!favour.IsDone)
-                Favour.Note(favour.Next, 1);
+            {
+                string mission = favour.Next;
+                NativeManager.playerData3.Progress.KeepTime(mission, 5);
+                NativeManager.playerData3.Progress.KeepPlace(mission, 1);
+            }
         Ui.Waypoint.LeadToStory();
         Assert.Equal(new Vector2(following.Position.X, following.Position.Z), Ui.Waypoint.Place);
         Assert.True(PlayerVehicle.Driver!.brakesLocked);

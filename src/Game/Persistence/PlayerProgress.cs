@@ -24,8 +24,8 @@ public sealed class PlayerProgress
     public float racePace;
 
     /// <summary>
-    /// The missions that the player has done well for a story since its character asked for such, by the number of its series. If
-    /// a series isn't here, an older version of the game saved it, in which those done earlier counted, too.
+    /// The missions with which the player has delivered a story's letters, by <see cref="Favour.NoteOf"/>. If a series isn't here, an
+    /// older version of the game saved it, in which those done earlier counted, too.
     /// </summary>
     public Dictionary<int, List<string>>? errands;
 
@@ -58,10 +58,10 @@ public sealed class PlayerProgress
     /// <summary>Stores how fast the player usually drives in races.</summary>
     public void KeepRacePace(float pace) => racePace = pace;
 
-    /// <summary>Begins to count for what the character of a series asks for now.</summary>
+    /// <summary>Begins to note which letters of a series are delivered.</summary>
     public void BeginErrands(int track) => (errands ??= [])[track] = [];
 
-    /// <summary>Stores that the player has done a mission well for which the character of a series had asked.</summary>
+    /// <summary>Stores that the player has delivered a letter of a series with a mission.</summary>
     public void KeepErrand(int track, string key)
     {
         if (errands?.GetValueOrDefault(track) is { } done && !done.Contains(key))

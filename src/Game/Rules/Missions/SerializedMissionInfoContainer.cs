@@ -34,10 +34,7 @@ public sealed class SerializedMissionInfoContainer
                 || MissionKind.Named(word) is not { } kind
             )
                 continue;
-            SerializedMissionInfo info = SerializedMissionInfo.Read(kind, section);
-            info.levelIndex = level.Number;
-            info.missionName = PlayerProgress.KeyOf(level.Folder, name);
-            made.Of(kind.Type).Add(info);
+            made.Of(kind.Type).Add(Read(kind, section, name, level));
         }
         made.missionInfos.Sort(static (a, b) => a.missionIndex - b.missionIndex);
         made.raceInfos.Sort(BySkill);
@@ -46,6 +43,32 @@ public sealed class SerializedMissionInfoContainer
 
         static int BySkill(SerializedMissionInfo a, SerializedMissionInfo b) =>
             (a.aiLevel, a.missionIndex).CompareTo((b.aiLevel, b.missionIndex));
+    }
+
+    /// <summary>Reads the definitions of a level's story missions of one kind.</summary>
+    internal static IEnumerable<SerializedMissionInfo> ReadStories(
+        LevelTraits level,
+        MissionKind kind
+    )
+    {
+        string file = $"Levels/{level.Folder}/missions";
+        return from section in SectionText.Read(Resources.FileOf(file, ".txt")!, file).Sections
+            let words = section.Name.Split(' ')
+            where words.Length == 2 && words[0] == "story-" + kind.Word
+            select Read(kind, section, words[1], level);
+    }
+
+    static SerializedMissionInfo Read(
+        MissionKind kind,
+        TextSection section,
+        string name,
+        LevelTraits level
+    )
+    {
+        SerializedMissionInfo info = SerializedMissionInfo.Read(kind, section);
+        info.levelIndex = level.Number;
+        info.missionName = PlayerProgress.KeyOf(level.Folder, name);
+        return info;
     }
 
     /// <summary>Reads the definitions from JSON. Throws a <see cref="JsonException"/> if one of the three lists is missing.</summary>

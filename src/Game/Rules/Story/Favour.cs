@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// A thing that a character needs before the player may drive his next mission. Missions of one kind in some level bring it to
-/// whoever does well in them after he was asked for it; of derbies, those from before count, too.
+/// whoever has ever done well in them, be it for a character. Only letters have to be in the truck before they can be delivered.
 /// </summary>
 /// <param name="Thing">Text id of what the character needs.</param>
 /// <param name="Kind">The kind of mission that brings it.</param>
@@ -28,6 +28,11 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
         ]
     );
 
+    /// <summary>Records of those that characters ask for there. They count as well, but nobody is sent to them.</summary>
+    readonly Lazy<SerializedMissionInfo[]> stories = new(() =>
+        [.. SerializedMissionInfoContainer.ReadStories(Level, Kind)]
+    );
+
     /// <summary>Whether it is a letter, which the player delivers where he drives, and brings nothing home.</summary>
     internal bool IsLetter => Thing.StartsWith("Letter", StringComparison.Ordinal);
 
@@ -46,11 +51,8 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
                 .Where(static favour => favour.IsLetter),
         ];
 
-    /// <summary>
-    /// The number under which the player's drives for a series are noted; those for letters have one of their own, because they count
-    /// through the whole series.
-    /// </summary>
-    internal static int NoteOf(int track, bool letters) => letters ? 100 + track : track;
+    /// <summary>The number under which the letters that the player has delivered for a series are noted.</summary>
+    internal static int NoteOf(int track) => 100 + track;
 
     /// <summary>Things that a character needs before a mission, which is named by the number of its series and its own in there.</summary>
     internal static Favour[] Of(int track, int mission) => [.. all.Value[(track, mission)]];
@@ -72,8 +74,12 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
     /// <summary>Whether the player has done enough of these missions well.</summary>
     internal bool IsDone => Done >= Number;
 
-    /// <summary>How many of these missions the player has done well for the character.</summary>
-    internal int Done => missions.Value.Count(Counts);
+    /// <summary>How many of these missions count as done for the character.</summary>
+    internal int Done =>
+        missions.Value.Count(Counts) + (IsLetter ? 0 : stories.Value.Count(IsWellDone));
+
+    /// <summary>How many drives it takes somebody who hasn't begun the story.</summary>
+    internal int Drives => IsLetter ? Number : Math.Max(0, Number - Done);
 
     /// <summary>
     /// Name of the first of these missions that would bring it nearer, one that the player has never done well if there is any; empty
@@ -106,34 +112,27 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
         place >= 1 && place <= Math.Min(3, mission.aiOpponents);
 
     /// <summary>
-    /// Notes that the player has finished a mission, for all who have asked for such. Against rivals, only the first three places count,
-    /// and never the last.
+    /// Notes which letters the player has delivered by finishing a mission. Against rivals, only the first three places count, and
+    /// never the last.
     /// </summary>
     internal static void Note(string mission, int place)
     {
         foreach ((int track, Favour favour) in Open)
             if (
-                favour.Wanted(mission) is { } wanted
+                favour.IsLetter
+                && favour.Wanted(mission) is { } wanted
                 && (!favour.Kind.HasRivals || IsAhead(wanted, place))
             )
-                NativeManager.playerData3.Progress.KeepErrand(
-                    NoteOf(track, favour.IsLetter),
-                    mission
-                );
+                NativeManager.playerData3.Progress.KeepErrand(NoteOf(track), mission);
     }
 
-    /// <summary>
-    /// Whether a mission counts as done for the character. Derbies that the player has done well before he was asked for one do, too:
-    /// he has shown what it takes.
-    /// </summary>
+    /// <summary>Whether a mission counts as done for the character.</summary>
     bool Counts(SerializedMissionInfo mission) =>
-        Kind == MissionKind.Derby && IsWellDone(mission)
-        || (
-            NativeManager.playerData3.Progress.errands?.GetValueOrDefault(NoteOf(Track, IsLetter))
-                is { } done
-                ? done.Contains(mission.missionName)
-                : IsWellDone(mission)
-        );
+        IsLetter
+        && NativeManager.playerData3.Progress.errands?.GetValueOrDefault(NoteOf(Track))
+            is { } delivered
+            ? delivered.Contains(mission.missionName)
+            : IsWellDone(mission);
 
     /// <summary>In time, or against rivals in one of the first three places and not the last.</summary>
     static bool IsWellDone(SerializedMissionInfo mission)

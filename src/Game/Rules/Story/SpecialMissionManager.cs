@@ -54,16 +54,12 @@ public static class SpecialMissionManager
     }
 
     /// <summary>
-    /// Stores the stage that the player has reached in a series of special missions. Its character may ask for new things then.
+    /// Stores the stage that the player has reached in a series of special missions. With the first, he takes its letters along.
     /// </summary>
     public static void Reach(int track, int stage)
     {
-        PlayerProgress progress = NativeManager.playerData3.Progress;
-        // A player who has only paid for a mission has brought before what it needs.
-        if (stage != StageOf(track) && !SpecialMissionsInfo.IsOpening(stage))
-            progress.BeginErrands(Favour.NoteOf(track, letters: false));
         if (stage > 0 && StageOf(track) == 0)
-            progress.BeginErrands(Favour.NoteOf(track, letters: true));
+            NativeManager.playerData3.Progress.BeginErrands(Favour.NoteOf(track));
         AuxCell.SpecialTrack(track).Of(NativeManager.playerData3) = stage;
     }
 

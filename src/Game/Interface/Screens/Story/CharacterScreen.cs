@@ -192,8 +192,8 @@ sealed class CharacterScreen : Screen
             series.Count
             + wanted
                 .Where(static favour => favour.Level == LevelList.Current)
-                .Sum(static favour => favour.Number);
-        int elsewhere = series.Count + wanted.Sum(static favour => favour.Number) - here;
+                .Sum(static favour => favour.Drives);
+        int elsewhere = series.Count + wanted.Sum(static favour => favour.Drives) - here;
         if (elsewhere == 0)
             return T("StoryPromiseHere", truck, here);
         return T(
