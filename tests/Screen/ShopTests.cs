@@ -132,6 +132,29 @@ public sealed class ShopTests : YardFixture
     }
 
     /// <summary>Nothing quicker than this buggy costs less than 125 000 points.</summary>
+    /// <summary>New trucks are cheaper than the price list says.</summary>
+    [Fact]
+    public void TheSuggestedTruckCostsWhatTheDealerAsks()
+    {
+        NativeManager.playerData3.Progress.missionsCompleted = 2;
+        for (int points = 0; SavingsGoal.Truck is not var (_, at) || !yard.Stocks[at].isNew; )
+        {
+            Assert.InRange(points += 1000, 0, 200_000);
+            SavingsGoal.Choose(new("", 0));
+            NativeManager.playerData.score = points;
+            Ui.ShowMenuEnum(MenusEnum.MainMenu);
+            Ui.RefreshScreens();
+        }
+        int price = SavingsGoal.Find()!.Value.Price;
+        Frames(5);
+        Hands.Click(
+            Ui.canvasParent.GetAllInChildren<Selectable>()
+                .Find(static control => control.Object.Name == Labels.T("NextTruck"))!
+        );
+        Until(() => !Ui.darkening && Ui.currentMenu == (int)MenusEnum.VehicleShop);
+        Assert.Equal(Ui.Dealership.Offer!.PriceIn(Currency.Points), price);
+    }
+
     [Fact]
     public void WhoHasAQuickTruckIsShownOneThatIsNotFarAway()
     {

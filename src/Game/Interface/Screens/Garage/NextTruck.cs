@@ -35,50 +35,65 @@ static class NextTruck
                 .Select(static build => build.modelId),
         ];
         int best = models.Select(PriceOf).DefaultIfEmpty(int.MaxValue).Max();
-        if (
-            SavingsGoal.Find() is { } goal
-            && !(SavingsGoal.IsSuggested && (goal.Price <= best || LackFor(goal.Price) > Far))
-        )
+        if (SavingsGoal.Find() != null && !SavingsGoal.IsSuggested)
             return;
+        if (
+            SavingsGoal.Truck is var (_, place)
+            && stocks.ElementAtOrDefault(place) is { } present
+            && PriceOf(present.stockId) > best
+            && LackFor(AskedFor(present)) <= Far
+        )
+        {
+            Choose(stocks, present);
+            return;
+        }
         float strongest = models.Select(Setup.PullOf).DefaultIfEmpty(0).Max();
-        int[] dearer =
+        PrebuiltVehicleInfo[] dearer =
         [
-            .. stocks
-                .Select(static truck => truck.stockId)
-                .Where(model =>
-                    // People in stories pay with these.
-                    !SpecialMissionManager.vehicleIds.Contains(model)
-                    && PriceOf(model) >= Better * best
-                ),
+            .. stocks.Where(truck =>
+                // People in stories pay with these.
+                !SpecialMissionManager.vehicleIds.Contains(truck.stockId)
+                && PriceOf(truck.stockId) >= Better * best
+            ),
         ];
         if (dearer.Length == 0)
         {
             SavingsGoal.Choose(new("", 0));
             return;
         }
-        int[] quick =
+        PrebuiltVehicleInfo[] quick =
         [
-            .. dearer.Where(model =>
-                Setup.PullOf(model) >= strongest && LackFor(PriceOf(model)) <= Far
+            .. dearer.Where(truck =>
+                Setup.PullOf(truck.stockId) >= strongest && LackFor(AskedFor(truck)) <= Far
             ),
         ];
-        int next = Nearest(quick.Length > 0 ? quick : dearer);
-        SavingsGoal.Choose(
-            new(VehicleNames.Of(new VehiclePreset(next)), PriceOf(next)),
-            (
-                (int)MenuGarageCarSpawner.ShopMode.Stock,
-                stocks.FindIndex(truck => truck.stockId == next)
-            ),
-            isSuggested: true
-        );
+        Choose(stocks, Nearest(quick.Length > 0 ? quick : dearer));
     }
 
-    /// <summary>The model for which the player lacks about as much as he should.</summary>
-    static int Nearest(int[] models) =>
-        models.MinBy(static model => Math.Abs(LackFor(PriceOf(model)) - Ahead));
+    /// <summary>Makes a truck the savings goal, with the price that the dealer asks today.</summary>
+    static void Choose(List<PrebuiltVehicleInfo> stocks, PrebuiltVehicleInfo truck) =>
+        SavingsGoal.Choose(
+            new(VehicleNames.Of(new VehiclePreset(truck.stockId)), AskedFor(truck)),
+            ((int)MenuGarageCarSpawner.ShopMode.Stock, stocks.IndexOf(truck)),
+            isSuggested: true
+        );
+
+    /// <summary>The truck for which the player lacks about as much as he should.</summary>
+    static PrebuiltVehicleInfo Nearest(PrebuiltVehicleInfo[] trucks) =>
+        trucks.MinBy(static truck => Math.Abs(LackFor(AskedFor(truck)) - Ahead))!;
 
     /// <summary>The points that the player lacks for a price; negative if he has more.</summary>
     static int LackFor(int price) => price - Payment.Worth;
 
+    /// <summary>
+    /// The points that the dealer asks for a truck today: less than its usual price if it is new or there is a sale. A holiday's
+    /// free truck changes nothing, as there is only one.
+    /// </summary>
+    static int AskedFor(PrebuiltVehicleInfo truck) =>
+        Banner.Instance.VehicleSale.Lower(
+            VehicleOffer.For(MenuGarageCarSpawner.BuildOf(truck), null, true, truck.isNew).Points
+        );
+
+    /// <summary>A model's usual price, by which trucks are compared.</summary>
     static int PriceOf(int model) => VehiclePriceSerializer.Instance.GetVehiclePrice(model, 0);
 }
