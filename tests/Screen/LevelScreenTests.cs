@@ -89,6 +89,24 @@ public sealed class LevelScreenTests : GameFixture
     }
 
     [Fact]
+    public void TheWayBackFromThePauseMenusMapLeadsToItsButtons()
+    {
+        Ui.Pause.OpenPauseMenu();
+        Frames(5);
+        Selectable resume = Hands.Find(Labels.T("Resume"))!;
+        Hands.Press(PadButton.Down, PadButton.Right);
+        Assert.IsType<DragArea>(Interface.Focused);
+        Hands.Press(PadButton.East);
+        Assert.Same(resume, Interface.Focused);
+        Hands.Press(PadButton.Right);
+        for (int i = 0; i < 12 && Interface.Focused!.Object.Parent != resume.Object.Parent; i++)
+            Hands.Press(PadButton.Left);
+        Assert.Same(resume.Object.Parent, Interface.Focused!.Object.Parent);
+        Hands.Press(PadButton.East);
+        Assert.Equal((int)UIManager.MenusEnum.InGameUI, Ui.currentMenu);
+    }
+
+    [Fact]
     public void TheListOfACratesContentsMakesRoomForThePauseMenu()
     {
         Ui.ShowModalEnum(UIManager.ModalsEnum.CrateFoundModal);

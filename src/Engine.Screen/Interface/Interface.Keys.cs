@@ -265,8 +265,15 @@ public static partial class Interface
         TookKeys = true;
         if (back)
         {
+            // A gamepad's menu button leaves the screen from everywhere.
+            if (
+                !Input.Pressed(PadButton.Start)
+                && Focused is { } inner
+                && In(all, inner.BackTo) is { } outer
+            )
+                SetFocus(outer);
             // On screens without a back button, the focus returns to the first control, for example from the settings.
-            if (all.OfType<Button>().LastOrDefault(b => b.IsBack) is { } way)
+            else if (all.OfType<Button>().LastOrDefault(b => b.IsBack) is { } way)
                 way.Click();
             else if (!ServesScene)
                 SetFocus(all.Find(static s => s.IsFirst) ?? all[0]);

@@ -56,6 +56,11 @@ public abstract class Selectable : Widget
     /// <summary>The same for the right key.</summary>
     public GameObject? ToTheRight { get; set; }
 
+    /// <summary>
+    /// A group of controls to which Escape leads from here while it is shown. Only from there it leaves the screen.
+    /// </summary>
+    public GameObject? BackTo { get; set; }
+
     /// <summary>Whether a finger, the mouse or a key holds the control down.</summary>
     public bool IsHeld { get; private protected set; }
 

@@ -129,6 +129,7 @@ sealed class PauseScreen : Screen
         foreach (Button button in side.GetAllInChildren<Button>(true))
             button.ToTheRight = picture;
         places.ToTheLeft = legend.Object;
+        places.BackTo = side;
         others = AddPlayers(middle);
         root.Add<MultiplayerOnlyChecker>().OnlineOnlyObjects = [players];
         Column view = right.Object.AddColumn("View");

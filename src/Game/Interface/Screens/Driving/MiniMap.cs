@@ -61,6 +61,12 @@ public sealed class MiniMap : Component
         set => chooser!.ToTheLeft = value;
     }
 
+    /// <summary>The group of controls to which Escape leads.</summary>
+    public GameObject? BackTo
+    {
+        set => chooser!.BackTo = value;
+    }
+
     /// <summary>
     /// Lets the player choose on the map where he wants to go; a second time at the same place takes it back. Clicks choose any
     /// place, arrow keys lead from sign to sign.
