@@ -49,6 +49,61 @@ public sealed class WorkshopTests : YardFixture
     static int Price(int model, int type, int level) =>
         VehiclePriceSerializer.Instance.GetUpgradePrice(model, type, level);
 
+    /// <summary>A level is asked for in points that he lacks, and gold would do.</summary>
+    [Fact]
+    public void WhoPressesOnInTheUpgradesWindowKeepsHisGold()
+    {
+        Preferences.SetBool("taughtAboutCurrencies", true);
+        Earn(30, 0);
+        int gold = Wallet.Gold;
+        DailyGoals.Current.savedGoals.goals.Clear();
+        NativeManager.playerData.score = Price(11, 0, 1) + 5;
+        Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
+        Hands.Press(PadButton.Down, PadButton.Up);
+        // The engine, then its first level.
+        for (int i = 0; i < 2; i++)
+        {
+            Hands.Press(PadButton.South);
+            Frames(100);
+        }
+        Assert.Equal((1, 5), (build.engineUpgradeLevel, Wallet.score));
+        Button points = Ui.ScreenOf<UpgradeConfirmModal>(
+            UIManager.ModalsEnum.UpgradeConfirmModal
+        ).BuyButtons[0];
+        Assert.Same(points, Interface.Focused);
+        Hands.Press(PadButton.South);
+        Frames(30);
+        Assert.True(Hands.Reads(Labels.T("PayLevelInGoldQ", 2)));
+        Hands.Press(PadButton.South);
+        Frames(30);
+        HearAccount();
+        Assert.Equal((1, gold), (build.engineUpgradeLevel, Wallet.Gold));
+        Assert.Same(points, Interface.Focused);
+    }
+
+    [Fact]
+    public void WhatAGoalPaysForAnUpgradeIsInTheBalanceAtOnce()
+    {
+        DailyGoals.Current.savedGoals.goals.Clear();
+        DailyGoals.Current.savedGoals.goals.Add(
+            new GameGoal
+            {
+                goalType = GoalInfo.GoalTypes.UpgradeTruck,
+                amountToComplete = 1,
+                reward = 970,
+            }
+        );
+        NativeManager.playerData.score = Price(11, 0, 1) + 5;
+        Ui.Workshop.AttemptBuyUpgrade(0);
+        Ui.Workshop.StartUpgradePurchase(Currency.Points);
+        Until(() => build.engineUpgradeLevel == 1);
+        Assert.Equal(975, Wallet.score);
+        Assert.Contains(
+            Ui.canvasParent.GetAllInChildren<Text>(false),
+            static text => text.Content.Trim() == "975"
+        );
+    }
+
     [Fact]
     public void AnEngineLevelCostsPointsAndIsFelt()
     {
@@ -236,6 +291,7 @@ public sealed class WorkshopTests : YardFixture
         string lacking
     )
     {
+        Until(() => Ui.YardWalk.IsInGarage && !Ui.darkening);
         (build.engineUpgradeLevel, build.auxValues[AuxIndex.WinchLevel]) = (engine, winch);
         build.suspensionUpgradeLevel = build.wheelUpgradeLevel = running;
         bool isLoaded = false;
@@ -250,6 +306,11 @@ public sealed class WorkshopTests : YardFixture
             ?? [];
         Assert.Equal(lacking, string.Join(' ', shown.Where(static s => s.StartsWith("LVL"))));
         Assert.Equal(lacking == "", isLoaded);
+        // Who presses on drives, and has spent nothing.
+        int points = NativeManager.playerData.score = 50_000;
+        Frames(20);
+        Hands.Press(Key.Enter);
+        Assert.Equal((true, points), (isLoaded, Wallet.score));
     }
 
     [Fact]

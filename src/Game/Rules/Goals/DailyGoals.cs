@@ -318,10 +318,12 @@ public sealed class DailyGoals
     {
         goal.progress = progress;
         goal.completed |= progress >= goal.amountToComplete;
-        if (CollectGoal(goal))
-            Notices.Current?.TellInPause(
-                T("GoalReached", GoalInfo.Describe(goal), new Payment(goal.reward, 0).Tell())
-            );
+        if (!CollectGoal(goal))
+            return;
+        Notices.Current?.TellInPause(
+            T("GoalReached", GoalInfo.Describe(goal), new Payment(goal.reward, 0).Tell())
+        );
+        Notices.Current?.Refresh();
     }
 
     /// <summary>

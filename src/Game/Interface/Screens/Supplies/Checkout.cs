@@ -124,7 +124,9 @@ public sealed class Checkout(UIManager ui)
             question,
             PriceOf(payable),
             () => Buy(payable, Show),
-            string.Join("\n", notes.Where(static note => note != ""))
+            string.Join("\n", notes.Where(static note => note != "")),
+            // Whoever buys upgrades for points, and presses on, keeps his gold.
+            isUnexpected: order.Goods is Goods.Level && payable != order
         );
 
         void Show()
@@ -215,9 +217,18 @@ public sealed class Checkout(UIManager ui)
 
     /// <summary>Asks the player to confirm a purchase at the given price.</summary>
     /// <param name="remark">What he should know before; empty if there is nothing.</param>
-    public void AskPrice(string title, string price, Action buy, string remark = "")
+    /// <param name="isUnexpected">Whether he would pay otherwise than he has chosen. Then Back is selected.</param>
+    public void AskPrice(
+        string title,
+        string price,
+        Action buy,
+        string remark = "",
+        bool isUnexpected = false
+    )
     {
-        ui.ScreenOf<PriceScreen>(ModalsEnum.CurrencyModal).Ask(title, price, buy, remark);
+        PriceScreen question = ui.ScreenOf<PriceScreen>(ModalsEnum.CurrencyModal);
+        question.Ask(title, price, buy, remark);
+        question.Select(buys: !isUnexpected);
         ui.HideModalEnum(ModalsEnum.HighlightBlocker);
         ui.ShowModalEnum(ModalsEnum.CurrencyModal);
     }

@@ -31,6 +31,13 @@ sealed class PriceScreen : Screen
         BuyButton.OnClick = buy;
     }
 
+    /// <summary>Chooses the button that has the focus when the window opens: the one that buys, or Back.</summary>
+    public void Select(bool buys)
+    {
+        foreach (Button answer in BuyButton.Object.Parent!.GetAllInChildren<Button>(true))
+            answer.IsFirst = answer.IsBack != buys;
+    }
+
     /// <summary>Shows the window with the most content it can have, to check the layout.</summary>
     public override IEnumerable<string> Looks()
     {

@@ -55,6 +55,7 @@ public sealed partial class Workshop(UIManager ui)
             Offer = offer,
             Report = ("Upgrade", $"Vehicle{build.modelId}_upgrade{id}"),
         };
+        bool takesGold = (order.Payable() ?? order).Currency == Currency.Gold;
         // Of a holiday's gift there is only one, and all upgrades say "free". So the player is asked for which he wants it.
         if (price == 0 && Banner.Instance.freeUpgradeMode)
             ui.Checkout.AskPrice(
@@ -64,7 +65,7 @@ public sealed partial class Workshop(UIManager ui)
             );
         else
             ui.Checkout.Sell(
-                Labels.T("BuyLevelQ", level),
+                Labels.T(takesGold ? "PayLevelInGoldQ" : "BuyLevelQ", level),
                 order,
                 Show,
                 what,
