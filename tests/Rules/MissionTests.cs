@@ -173,6 +173,39 @@ public sealed class MissionTests : VehicleTest
         Assert.InRange(Vector3.Distance(Vehicle.Position, new Vector3(x, 0, 325)), 0, 2);
     }
 
+    /// <summary>
+    /// Whoever drowns in a pond beside the road, or stands far off it, is soon back on it without any key. Who waits on the road or
+    /// close beside it stays there.
+    /// </summary>
+    [Theory]
+    [InlineData(320, true, 7, 300)]
+    [InlineData(320, false, 14, 300)]
+    [InlineData(304, false, 20, 304)]
+    public void WhoIsStuckOffTheRoadIsPutBackByHimself(
+        float x,
+        bool isPond,
+        int seconds,
+        float backX
+    )
+    {
+        StartRoundTheBend();
+        Until(() => !Driver.waitToStart && !Driver.resetTimeout);
+        if (isPond)
+        {
+            GameObject pond = new("Pond")
+            {
+                Layer = Layers.Water,
+                Position = new Vector3(325, 3, 320),
+            };
+            BoxCollider water = pond.Add<BoxCollider>();
+            (water.Size, water.IsTrigger) = (new Vector3(30, 12, 30), true);
+            pond.Add<WaterPhysicsManager>();
+        }
+        Vehicle.Position = new Vector3(x, 0, 320);
+        Frames(60 * seconds);
+        Assert.InRange(Vector3.Distance(Vehicle.Position, new Vector3(backX, 0, 320)), 0, 3);
+    }
+
     /// <summary>Where a road is driven twice, whoever reaches a checkpoint is on the later leg to it, too.</summary>
     [Fact]
     public void NobodyHasMissedACheckpointThatHeWillPassAgain()

@@ -133,6 +133,45 @@ public partial class Mission
             drivetrain.body.Object.Up.Y,
             HasMissedCheckpoint
         );
+        if (ShowsWay && Way.Length > 0 && mayRecover && !waitingToFailMission)
+            HelpBack(mobileCarController!);
+    }
+
+    /// <summary>
+    /// Metres beside the route, and above or below it, from which on a vehicle that is held up is clearly off it. A crawl's trail
+    /// is narrow, and the ditches lie close beside it.
+    /// </summary>
+    const float Off = 10;
+    const float OffTrail = 6;
+    const float OffInHeight = 2.5f;
+
+    bool IsOffWay
+    {
+        get
+        {
+            float aside = Aside;
+            float height = MathF.Abs(Way.At(Gone).Y - tPlayer!.Position.Y);
+            return HasFallen
+                || aside > (Kind.IsSlow ? OffTrail : Off)
+                || aside > BesideTheTrail && height > OffInHeight;
+        }
+    }
+
+    readonly Rescue rescue = new();
+
+    /// <summary>Puts a player back on the route who doesn't get there by himself, and doesn't use a winch either.</summary>
+    void HelpBack(MobileCarController driver)
+    {
+        VehicleInfo vehicle = driver.vehicleInfo!;
+        if (driver.resetTimeout || vehicle.winchedOrWinching || vehicle.Ropes.IsAimed)
+            rescue.Rest();
+        else if (rescue.Step(tPlayer!.Position, drivetrain!.Engine.IsDrowned, IsOffWay))
+        {
+            rescue.Rest();
+            // Close beside the route the nearest dry ground may be an island in the same pond.
+            driver.ResetCar(WayBack is null ? Way.At(Gone) : null);
+            Notices.Current?.TellInPassing(Labels.T("BackOnWay"));
+        }
     }
 
     /// <summary>

@@ -10,6 +10,9 @@ public sealed partial class VehicleWinches : Component
     /// <summary>Fitted winches, front ones first.</summary>
     public Winch[] Winches = [];
 
+    /// <summary>Whether the driver is aiming one of them.</summary>
+    public bool IsAimed { get; set; }
+
     /// <summary>Finds the vehicle's winches again after parts were changed.</summary>
     public void RefreshWinches()
     {

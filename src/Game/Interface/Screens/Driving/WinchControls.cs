@@ -113,6 +113,7 @@ sealed partial class WinchControls
     {
         if (Drive is not { velo: var speed })
             return;
+        Vehicle!.Ropes.IsAimed = Aims;
         foreach (bool rear in (ReadOnlySpan<bool>)[false, true])
         {
             GameObject aim = EndAt(rear).Aim.Object;

@@ -1,0 +1,36 @@
+namespace Vostrane.Game;
+
+/// <summary>
+/// Notices when a player won't get back on a mission's route by himself: his engine has drowned, or he is held up beside the
+/// route. By then the hints have told him what helps.
+/// </summary>
+sealed class Rescue
+{
+    /// <summary>Seconds for which the engine has to be drowned, or the vehicle held up, before the player is put back.</summary>
+    const float Drowned = 3;
+    const float HeldUp = 12;
+
+    /// <summary>Distance in metres that a vehicle has to get on to count as free. In a ditch it may roll to and fro.</summary>
+    const float Away = 8;
+
+    float drowned;
+    float heldUp;
+    Vector3 from;
+
+    /// <summary>Called in each frame of the mission. Returns whether the player needs to be put back now.</summary>
+    /// <param name="place">The vehicle's position.</param>
+    /// <param name="isDrowned">Whether its engine has drowned.</param>
+    /// <param name="isOff">Whether it is clearly off the mission's route.</param>
+    public bool Step(Vector3 place, bool isDrowned, bool isOff)
+    {
+        drowned = isDrowned ? drowned + Clock.Delta : 0;
+        if (isOff && Vector3.Distance(place, from) < Away)
+            heldUp += Clock.Delta;
+        else
+            (from, heldUp) = (place, 0);
+        return drowned > Drowned || heldUp > HeldUp;
+    }
+
+    /// <summary>Counts anew, because the player is helped already.</summary>
+    public void Rest() => drowned = heldUp = 0;
+}
