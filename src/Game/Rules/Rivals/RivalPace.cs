@@ -26,7 +26,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// The least power for its weight that he has there, as a multiple of the player's. It is more than his because rivals reach their
     /// top speed sooner: a strong engine wins, but not with nobody in sight.
     /// </summary>
-    const float OfPlayers = 1.12f;
+    const float OfPlayers = 1.2f;
 
     /// <summary>
     /// Fraction by which a rival drives faster for each second that he is late, and the most for which he does. In a player's
@@ -247,10 +247,19 @@ sealed class RivalPace(SimpleAICarController driver)
                     );
             return MathF.Max(
                 MathF.Min(OnStrips * Power * needed, 1),
-                OfPlayers * (1 + strength) * players * needed
+                OfPlayers * (1 + strength) * players * needed * HeavyOnes
             );
         }
     }
+
+    /// <summary>
+    /// Factor on the power of rivals who are heavier than the player: the air brakes a lorry hardly more than a jeep, so that with as much
+    /// for each kilogram it would be far faster at the end of a strip.
+    /// </summary>
+    float HeavyOnes =>
+        PlayerVehicle.Current is { drivetrain.body: { } own }
+            ? MathF.Min(MathF.Sqrt(own.Mass / driver.body!.Mass), 1)
+            : 1;
 
     /// <summary>The part of the par time that belonged to the way driven until the last comparison.</summary>
     float lastPart;
