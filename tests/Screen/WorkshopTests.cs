@@ -49,7 +49,7 @@ public sealed class WorkshopTests : YardFixture
     static int Price(int model, int type, int level) =>
         VehiclePriceSerializer.Instance.GetUpgradePrice(model, type, level);
 
-    /// <summary>A level is asked for in points that he lacks, and gold would do.</summary>
+    /// <summary>First he lacks the points for a level, and gold would do. Then he is on the button for gold by mistake.</summary>
     [Fact]
     public void WhoPressesOnInTheUpgradesWindowKeepsHisGold()
     {
@@ -79,6 +79,15 @@ public sealed class WorkshopTests : YardFixture
         HearAccount();
         Assert.Equal((1, gold), (build.engineUpgradeLevel, Wallet.Gold));
         Assert.Same(points, Interface.Focused);
+        NativeManager.playerData.score = 20_000;
+        Hands.Press(PadButton.Up);
+        for (int i = 0; i < 2; i++)
+        {
+            Hands.Press(PadButton.South);
+            Frames(30);
+        }
+        HearAccount();
+        Assert.Equal((1, gold), (build.engineUpgradeLevel, Wallet.Gold));
     }
 
     [Fact]

@@ -125,8 +125,12 @@ public sealed class Checkout(UIManager ui)
             PriceOf(payable),
             () => Buy(payable, Show),
             string.Join("\n", notes.Where(static note => note != "")),
-            // Whoever buys upgrades for points, and presses on, keeps his gold.
-            isUnexpected: order.Goods is Goods.Level && payable != order
+            // Whoever buys upgrades for points, and presses on, keeps his gold, also if he is on the wrong button.
+            isUnexpected: order.Goods is Goods.Level
+                && (
+                    payable != order
+                    || order is { Currency: Currency.Gold, Offer.IsForPoints: true }
+                )
         );
 
         void Show()
@@ -217,7 +221,7 @@ public sealed class Checkout(UIManager ui)
 
     /// <summary>Asks the player to confirm a purchase at the given price.</summary>
     /// <param name="remark">What he should know before; empty if there is nothing.</param>
-    /// <param name="isUnexpected">Whether he would pay otherwise than he has chosen. Then Back is selected.</param>
+    /// <param name="isUnexpected">Whether he may have meant to pay otherwise. Then Back is selected.</param>
     public void AskPrice(
         string title,
         string price,
