@@ -15,7 +15,10 @@ from tracks import marks
 
 # Level, road, from which point of it to which (or race, and from which metre to which), how many metres the shoulders reach from its middle, over how many they are smoothed, and how far from the middle they begin and are whole. With a last number the road leans by so much in a metre: its left side rises from the middle, and holds whoever slides outwards.
 BANKS = [('Desert', 2, 1, 13, 22, 4, 4, 9), ('Desert', 4, 23, 46, 18, 1.2, 4, 9), ('Badlands', 0, 34, 70, 13, 1, 3, 5.5),
-         ('Desert', 'DuneRace', 140, 250, 20, 1, 0, 3, .08), ('Desert', 'DuneRace', 440, 700, 20, 1, 0, 3, .08), ('Hills', 'MoorRace', 715, 836, 13, 1, 4, 7), ('Forest', 'PitCircuit', 4, 32, 12, .5, 1.5, 3)]
+         ('Desert', 'DuneRace', 140, 250, 20, 1, 0, 3, .08), ('Desert', 'DuneRace', 440, 700, 20, 1, 0, 3, .08), ('Hills', 'MoorRace', 715, 836, 13, 1, 4, 7), ('Forest', 'PitCircuit', 4, 32, 12, .5, 1.5, 3),
+         ('Tundra', 'FrostPlain', 322, 412, 26, 1, 3, 6), ('Swamp', 'HeronFord', 470, 544, 9, .5, .6, 1.6)]
+# Height of roads on planks: a shoulder beside them begins there, and not on the ground below them.
+PLANKS = {'Swamp': 10.88}
 # How much the shoulders fall in a metre.
 FALL = .1
 # Nothing solid stands on a shoulder, so many metres from the road's middle: whoever slips off would end there.
@@ -37,6 +40,7 @@ def main():
         apart, at = cKDTree(way).query(np.stack([x, z], -1), distance_upper_bound=reach + 4)
         near, at, apart = np.isfinite(apart), np.minimum(at, len(way) - 1), np.minimum(apart, reach + 4)
         middle = ndimage.map_coordinates(level.h, way.T[::-1] * level.cells, order=1)
+        middle = np.maximum(middle, PLANKS.get(name, -np.inf))
         ahead = np.gradient(way, axis=0)[at]
         leans = (ahead[..., 0] * (z - way[at, 1]) > ahead[..., 1] * (x - way[at, 0])) if rise else np.zeros_like(near)
         shoulder = np.where(leans, sum(rise) * apart, -.1 - FALL * np.maximum(apart - 5, 0))
