@@ -88,6 +88,7 @@ public sealed class WorkshopTests : YardFixture
         }
         HearAccount();
         Assert.Equal((1, gold), (build.engineUpgradeLevel, Wallet.Gold));
+        Assert.Same(points, Interface.Focused);
     }
 
     [Fact]

@@ -127,8 +127,23 @@ sealed class UpgradeConfirmModal : Screen
 
     void Buy(Currency currency)
     {
-        if (!rests)
-            Ui.Workshop.StartUpgradePurchase(currency);
+        if (rests)
+            return;
+        SelectUsual();
+        Ui.Workshop.StartUpgradePurchase(currency);
+    }
+
+    /// <summary>
+    /// Moves the focus, if a button of this window has it, to the one for points. There the player is after the question about gold,
+    /// whatever he has answered.
+    /// </summary>
+    void SelectUsual()
+    {
+        if (
+            Interface.HasFocusIn(Root)
+            && Array.Find(BuyButtons, static button => button.IsFirst) is { } usual
+        )
+            usual.Focus();
     }
 
     /// <summary>
@@ -316,6 +331,7 @@ sealed class UpgradeConfirmModal : Screen
     public void BuyMax()
     {
         int type = tempType;
+        SelectUsual();
         Ui.Checkout.Sell(
             T($"maxUpgrade{type}"),
             Order.ForSelected(new Goods.Level(type, tempMaxLvl), Currency.Gold, maxOutPrice),
