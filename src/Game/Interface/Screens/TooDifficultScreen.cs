@@ -31,7 +31,7 @@ sealed class TooDifficultScreen : Screen
         Button back = foot.Object.AddButton(T("KeyBack"), () => ui.Leave(root));
         back.IsBack = true;
         foot.Object.AddSpace();
-        // Whoever presses on wants his race: the key that he is used to must not spend his points.
+        // A player who presses on wants his race: the key that he is used to must not spend his points.
         Start = foot.Object.AddButton(T("StartAnyway"), icon: "play");
         Start.IsFirst = true;
         Upgrade = foot.Object.AddButton(" ", null, ButtonKind.Main, "wrench");

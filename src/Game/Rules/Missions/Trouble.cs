@@ -122,8 +122,8 @@ sealed class Trouble
     const float Costly = 5;
 
     /// <summary>
-    /// What cost the player most of his time in a mission against the clock, and how many seconds; null if nothing held him up for
-    /// long.
+    /// The trouble that cost the player most of his time in a mission against the clock, and how many seconds; null if nothing held him
+    /// up for long.
     /// </summary>
     public (Setback What, float Seconds)? WorstDelay
     {

@@ -155,7 +155,7 @@ public partial class AICarCollection
             if (PlayerVehicle.Object is not { } player)
                 return null;
             SimpleAICarController[] running = [.. RunningRivals];
-            // Who is stuck would keep the player waiting.
+            // A rival that is stuck would keep the player waiting.
             SimpleAICarController? nearest = running
                 .OrderBy(static rival => rival.crashed)
                 .ThenBy(rival => Vector3.Distance(rival.Position, player.Position))

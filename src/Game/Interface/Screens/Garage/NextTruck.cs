@@ -13,7 +13,7 @@ static class NextTruck
     const float Better = 1.1f;
 
     /// <summary>
-    /// What the player should lack for it, in points. His gold counts, too. A drive brings 3000 to 5000 in the first hours.
+    /// Points that the player should lack for the suggested truck. His gold counts, too. A drive brings 3000 to 5000 in the first hours.
     /// </summary>
     const int Ahead = 12_000;
 

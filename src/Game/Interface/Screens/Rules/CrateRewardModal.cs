@@ -122,7 +122,7 @@ sealed class CrateRewardModal : Screen
     }
 
     /// <summary>
-    /// What a thing is good for, if the player has no others of its kind and so may not know it; otherwise null.
+    /// Says what a thing is good for if the player has no others of its kind and so may not know it; otherwise null.
     /// </summary>
     static string? UseOf(string name, int amount)
     {

@@ -125,7 +125,7 @@ public sealed class Checkout(UIManager ui)
             PriceOf(payable),
             () => Buy(payable, Show),
             string.Join("\n", notes.Where(static note => note != "")),
-            // Whoever buys upgrades for points, and presses on, keeps his gold, also if he is on the wrong button.
+            // A player who buys upgrades for points, and presses on, keeps his gold, also if he is on the wrong button.
             isUnexpected: order.Goods is Goods.Level
                 && (
                     payable != order

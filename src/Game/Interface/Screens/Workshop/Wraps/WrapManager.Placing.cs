@@ -96,7 +96,7 @@ public sealed partial class WrapManager
     }
 
     /// <summary>
-    /// Where the newest layer may lie: in the middle of the side that the camera saw, and beside the stickers that are there already.
+    /// Places for the newest layer: in the middle of the side that the camera saw, and beside the stickers that are there already.
     /// </summary>
     Vector3? middleOfSide;
     Vector3? freePlace;
