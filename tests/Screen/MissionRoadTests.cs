@@ -352,15 +352,22 @@ public sealed class MissionRoadTests : GameFixture
         Ui.ShowMenuEnum(MenusEnum.MissionSelectionMenu);
         Frames(5);
         VehiclePreset build = GarageManager.Instance.GetActiveVehiclePreset();
-        // With too few points a question about gold follows the window that sells the engine.
+        // With too few points a question about gold follows the window that sells the engine, and its selected button is Back.
         NativeManager.playerData.score = UpgradeOffer.For(build, UpgradeOffer.Engine).Points - 1;
         Fund(10, 0);
         Gold();
         Hands.Press(Key.Down, Key.Down, Key.Down, Key.Down, Key.Enter, Key.Up);
         Assert.Equal(Offered(), Interface.Focused!.Label);
-        for (int i = 0; i < 3; i++)
+        foreach (
+            Key[] keys in (Key[][])
+                [
+                    [Key.Enter],
+                    [Key.Enter],
+                    [Key.Right, Key.Enter],
+                ]
+        )
         {
-            Hands.Press(Key.Enter);
+            Hands.Press(keys);
             Frames(30);
         }
         Assert.Equal(1, build.engineUpgradeLevel);
