@@ -156,23 +156,25 @@ public class AIWaypoints : BaseComponent
         return laps * par[Finish] + Maths.Lerp(par[next - 1], par[next], part);
     }
 
-    /// <summary>The part of the par time that belongs to a part of the whole race's way.</summary>
+    /// <summary>The part of a driver's time that belongs to a part of the whole race's way.</summary>
     /// <param name="gone">Metres driven since the start line, over all laps.</param>
     /// <param name="whole">The race's length in metres.</param>
-    public float PartOfPar(float gone, float whole)
+    /// <param name="pace">How fast he drives, as a part of the quick driver's pace.</param>
+    public float PartOfPar(float gone, float whole, float pace)
     {
         if (Splits.Length == 0)
             return ParTo(gone) / ParTo(whole);
         float at = Maths.Clamp01(gone / whole) * (Splits.Length + 1);
         int before = Math.Min((int)at, Splits.Length);
-        return Maths.Lerp(Split(before), Split(before + 1), at - before);
+        return Maths.Lerp(Split(before, pace), Split(before + 1, pace), at - before);
     }
 
     /// <summary>
-    /// The quick driver's highest mean speed in metres a second on the measured part of the race that a vehicle is in and the next ones;
-    /// 0 if nobody has measured it. Whoever kept to the speed of the present one could never gather speed on a straight.
+    /// A driver's highest mean speed in metres a second on the measured part of the race that he is in and the next ones; 0 if nobody
+    /// has measured it. Whoever kept to the speed of the present one could never gather speed on a straight.
     /// </summary>
-    public float ParSpeed(float gone, float whole)
+    /// <inheritdoc cref="PartOfPar"/>
+    public float ParSpeed(float gone, float whole, float pace)
     {
         if (Splits.Length == 0)
             return 0;
@@ -180,12 +182,31 @@ public class AIWaypoints : BaseComponent
         int part = Math.Min((int)(Maths.Clamp01(gone / whole) * parts), Splits.Length);
         float least = 1;
         for (int next = part; next <= Math.Min(part + Coming, Splits.Length); next++)
-            least = MathF.Min(least, Split(next + 1) - Split(next));
-        return whole / parts / (ParTo(whole) * least);
+            least = MathF.Min(least, Split(next + 1, pace) - Split(next, pace));
+        return whole / parts / (ParTo(whole) / pace * least);
     }
 
     /// <summary>Number of parts that lie ahead of a vehicle for <see cref="ParSpeed"/>.</summary>
     const int Coming = 2;
+
+    /// <summary>
+    /// The part of his time that a driver has used after some of the measured parts. On straights everybody is about as fast as the
+    /// quick driver, and what a slower one needs more he needs in bends.
+    /// </summary>
+    float Split(int number, float pace) =>
+        pace * Split(number) + (1 - pace) * Bends(number) / Bends(Splits.Length + 1);
+
+    /// <summary>A measure of the bends in the first parts: time counts the more, the slower a part is. At the start that has other reasons.</summary>
+    float Bends(int parts)
+    {
+        float sum = 0;
+        for (int i = 1; i < parts; i++)
+        {
+            float time = Split(i + 1) - Split(i);
+            sum += time * time;
+        }
+        return sum;
+    }
 
     float Split(int number) =>
         number == 0 ? 0

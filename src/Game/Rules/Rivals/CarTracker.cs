@@ -87,12 +87,20 @@ public class CarTracker : Component
     /// <summary>The number of laps that the vehicle has driven, or the part of a sprint.</summary>
     public float Laps => gone / manager!.waypoints!.Length;
 
-    /// <summary>The whole race's par time in seconds, and the part of it that belongs to the way driven so far, 0 to 1.</summary>
-    public float ParTime => manager!.waypoints!.ParTo(RaceLength);
-    public float ParDone => manager!.waypoints!.PartOfPar(gone, RaceLength);
+    /// <summary>
+    /// The pace that the vehicle is expected to drive: a rival's own, and the player's usual one, or the quick driver's if nobody knows it.
+    /// </summary>
+    float Expected =>
+        !playerCar && aiCarController.Living() is { } rival ? rival.Pace.Drawn
+        : manager!.Meeting.Usual > 0 ? manager.Meeting.Usual
+        : 1;
 
-    /// <summary>Metres a second that the par time allows where the vehicle is now; 0 if nobody has measured it.</summary>
-    public float ParSpeed => manager!.waypoints!.ParSpeed(gone, RaceLength);
+    /// <summary>The whole race's par time in seconds, and the part of the driver's time that belongs to the way driven so far, 0 to 1.</summary>
+    public float ParTime => manager!.waypoints!.ParTo(RaceLength);
+    public float ParDone => manager!.waypoints!.PartOfPar(gone, RaceLength, Expected);
+
+    /// <summary>Metres a second that he may reach on this part of the way; 0 if nobody has measured it.</summary>
+    public float ParSpeed => manager!.waypoints!.ParSpeed(gone, RaceLength, Expected);
 
     /// <summary>Returns the distance in metres that the vehicle has covered in the race.</summary>
     public float GetDistance()

@@ -213,13 +213,13 @@ sealed class RivalPace(SimpleAICarController driver)
             : 3.6f
                 * MathF.Max(
                     Top * (1 + boost * boosted) * Course.TopSpeed * OfEstimate,
-                    Faster * Drawn * driver.tracker!.ParSpeed
+                    Faster * driver.tracker!.ParSpeed
                 )
                 * effort
                 * (1 - strength);
 
     /// <summary>
-    /// How much faster than the quick driver's mean speed a rival may be there. On the longest straights it is far above the speed that
+    /// How much faster than his mean speed a rival may be there. On the longest straights it is far above the speed that
     /// the estimate allows.
     /// </summary>
     const float Faster = 1.1f;
