@@ -358,18 +358,12 @@ public sealed class MissionRoadTests : GameFixture
         Gold();
         Hands.Press(Key.Down, Key.Down, Key.Down, Key.Down, Key.Enter, Key.Up);
         Assert.Equal(Offered(), Interface.Focused!.Label);
-        foreach (
-            Key[] keys in (Key[][])
-                [
-                    [Key.Enter],
-                    [Key.Enter],
-                    [Key.Right, Key.Enter],
-                ]
-        )
-        {
-            Hands.Press(keys);
-            Frames(30);
-        }
+        Hands.Press(Key.Enter);
+        Frames(30);
+        Hands.Press(Key.Enter);
+        Frames(30);
+        Hands.Press(Key.Right, Key.Enter);
+        Frames(30);
         Assert.Equal(1, build.engineUpgradeLevel);
         Assert.NotNull(Hands.Find(Offered()));
         Hands.Click(Hands.Find(Labels.T("StartMission"))!);
