@@ -220,7 +220,7 @@ public partial class SimpleAICarController
         if (isBehind)
             Retreat();
         bool isFreeing = isBehind ? pushesOn : crashReverse;
-        if (isFreeing || !FightsHard && (isBehind || pushesOn))
+        if (isFreeing)
             return;
         StopRoutine(freeing);
         crashReverse = pushesOn = false;

@@ -98,8 +98,8 @@ public partial class SimpleAICarController
         Vector3 direction = Maths.Normal(way);
         Vector3 forward = Object.Forward;
         DecideReverse(Vector3.Dot(direction, forward), forward);
-        // In a hard derby the vehicle only brakes while it still rolls forwards, or it would never get away from others.
-        bool rolls = FightsHard ? Vector3.Dot(body!.Velocity, forward) > 1 : cardynamics!.velo > 1;
+        // In a derby the vehicle only brakes while it still rolls forwards, or it would never get away from others.
+        bool rolls = derbyMode ? Vector3.Dot(body!.Velocity, forward) > 1 : cardynamics!.velo > 1;
         if (!braking && !doneBraking && needReverse && rolls)
             StartRoutine(BrakeForASecond());
         // Steer by where the vehicle's nose will point in a moment. Using its present direction reacts too late and makes the
