@@ -64,7 +64,9 @@ public partial class AICarCollection
             && PlayerVehicle.Current is { drivetrain: { body: { } body } drivetrain }
         )
             meeting.Pull = drivetrain.Engine.maxPower / body.Mass;
-        int lost = activeMission.Living()?.Failures ?? 0;
+        // Story races pay nobody but the winner, so that their rivals are as merciful as if the player had lost once before.
+        int lost =
+            (activeMission.Living()?.Failures ?? 0) + (activeMission is SpecialMission ? 1 : 0);
         Chance today = new(Now);
         float[] paces = UsualPace.DrawField(
             amountCars,
