@@ -175,8 +175,12 @@ public sealed class MissionResults(Mission mission)
         }
         Log.Info($"{mission.missionName} COMPLETED {(mission.singleUse ? "SINGLE" : "MULTI")}USE");
         progress.CountWin();
+        // A player who was too slow for a run's gold may try again for it at once.
+        bool isLate =
+            !Kind.HasRivals
+            && mission.timeLimit - timel > Kind.TargetOf(mission.Limit, mission.targetTime);
         if (!Kind.HasRivals || Standing == 1)
-            progress.KeepLastWon(mission.missionName);
+            progress.KeepLastWon(isLate ? "" : mission.missionName);
         if (Kind.HasRivals)
             progress.KeepPlace(mission.missionName, Standing);
         Favour.Note(mission.missionName, Standing);
