@@ -51,6 +51,22 @@ public sealed class DailyEventTests : GameFixture
     }
 
     [Fact]
+    public void ItsGoldCanBeTriedForThreeTimesADay()
+    {
+        StartOn(1);
+        DailyEvent.Current.Finish(false);
+        DailyEvent.Current.Finish(false);
+        // Starting the game again brings no more tries.
+        StartOn(1);
+        Assert.True(DailyEvent.Current.dailyRacePending);
+        DailyEvent.Current.Finish(false);
+        Assert.False(DailyEvent.Current.dailyRacePending);
+        StartOn(2);
+        DailyEvent.Current.Finish(true);
+        Assert.False(DailyEvent.Current.dailyRacePending);
+    }
+
+    [Fact]
     public void EveryEventHasItsMissionAndAVehicleOfItsOwn()
     {
         StartOn(1);

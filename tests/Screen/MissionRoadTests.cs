@@ -781,7 +781,7 @@ public sealed class MissionRoadTests : GameFixture
     }
 
     [Fact]
-    public void TheDaysEventPaysMoreAndIsOverThen()
+    public void TheDaysEventCanBeTriedAgainForItsGoldAndIsOverThen()
     {
         MoneyManager wallet = MoneyManager.Instance!;
         (NativeManager.playerData.score, int gold) = (0, Gold());
@@ -789,9 +789,13 @@ public sealed class MissionRoadTests : GameFixture
             Preferences.Delete(key);
         DailyEvent.Current.InitDaily();
         Ui.DailyVisit.StartDailyRace();
+        Win(0);
+        Assert.Equal(gold, Gold());
+        Assert.NotNull(Hands.Find(Labels.T("TryAgain")));
+        Ui.RunOutcome.TryAgain();
         // The mission pays 1600 points and 4 gold on other days; 320 points are the most for being quick.
         Win(80);
-        Assert.Equal(4000 + 800, wallet.score);
+        Assert.Equal(4000 + 4000 + 800, wallet.score);
         Assert.Equal(gold + 3 * 4, Gold());
         Assert.Equal(
             (false, false),

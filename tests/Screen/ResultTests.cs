@@ -111,12 +111,23 @@ public sealed class ResultTests : GameFixture
             },
         };
         string missed = Labels.T("EventGoldMissed", Amounts.Amount(18, Currency.Gold), 7);
+        DailyEvent.Current.dailyRacePending = false;
         screen.Show(run);
         Assert.True(Hands.Reads(missed));
-        screen.Show(run with { Seconds = 78, Bonus = new(18, 0, 0) });
+        screen.Show(
+            run with
+            {
+                Seconds = 78,
+                Bonus = new(18, 0, 0),
+                Told = run.Told! with { Seconds = 78 },
+            }
+        );
         Assert.False(Hands.Reads(missed));
-        screen.Show(run with { IsDaily = false });
+        string usual = Labels.T("GoldMissed", "1:25", "1:18", Amounts.Amount(6, Currency.Gold));
+        Assert.False(Hands.Reads(usual));
+        screen.Show(run with { IsDaily = false, Told = run.Told! with { IsDaily = false } });
         Assert.False(Hands.Reads(missed));
+        Assert.True(Hands.Reads(usual));
     }
 
     [Fact]

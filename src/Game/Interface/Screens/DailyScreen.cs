@@ -22,6 +22,9 @@ sealed class DailyScreen : Screen
     readonly GameObject DailyRaceInfoParent;
     readonly MissionPanel panel;
 
+    /// <summary>Says how often the player may still finish the event to win its gold.</summary>
+    readonly Text tries;
+
     /// <summary>Says when the next event comes; shown once today's is over.</summary>
     readonly Text next;
     readonly Button DailyPlayButton;
@@ -56,7 +59,7 @@ sealed class DailyScreen : Screen
         left.Along = Align.End;
         DailyRaceInfoParent = left.Object.AddPanel();
         panel = new MissionPanel(DailyRaceInfoParent, ui);
-        DailyRaceInfoParent.AddParagraph(T("DailyVehicleIsThere"));
+        tries = DailyRaceInfoParent.AddParagraph("");
         DailyRaceInfoParent.AddToggle("RealDamage", realisticMechanicalDamageInFreeRoam);
         GameObject foot = left.Object.AddPanel();
         next = foot.AddParagraph(T("AvailableIn"));
@@ -89,6 +92,7 @@ sealed class DailyScreen : Screen
             return;
         if (Ui.Get<MissionSelectionManager>()!.DailyMission is var (mission, name))
             panel.Show(mission, name);
+        tries.Content = Count("DailyVehicleIsThere", DailyEvent.TriesLeft);
         DailyPlayButton.Object.Active = DailyEvent.Current.dailyRacePending;
         next.Object.Active = home.Object.Active = !DailyEvent.Current.dailyRacePending;
         DailyPlayButton.Label = T("start" + Kinds[today.dailyMissionType].Text);
@@ -152,6 +156,7 @@ sealed class DailyScreen : Screen
                 true;
         next.Object.Active = home.Object.Active = false;
         panel.ShowSample(false);
+        tries.Content = Count("DailyVehicleIsThere", 3);
         DailyVehicleIndex.Content = "Bogtrotter";
         DailyPlayButton.Label = T("startMission");
         DailyVehicleUsualPrice.Content = Amounts.Points(1_234_567);

@@ -329,7 +329,7 @@ sealed class WinScreen : Screen
         else
             ShowRun(result);
         // In the tutorial (isNew) and after the daily event, the game itself decides what comes next. The buttons that choose
-        // another mission are hidden then. The tutorial's drive can be repeated, the event can't.
+        // another mission are hidden then. The tutorial's drive can be repeated, the event only until its gold is won.
         bool isNew = Session.Current.ftueActive;
         bool isLed = result.IsDaily || isNew;
         for (int i = 0; i < gifts.Length; i++)
@@ -348,8 +348,9 @@ sealed class WinScreen : Screen
             || result.Bonus is { RareParts: > 0, DamageBonus: > 0 };
         hasRoomForSavings = !isFull;
         Refresh();
+        bool isOpenEvent = result.IsDaily && DailyEvent.Current.dailyRacePending;
         again.Object.Active =
-            !result.IsDaily
+            (!result.IsDaily || isOpenEvent)
             && MissionController.Current.Living()?.lastMission is not { IsSpent: true };
         missions.Object.Active = !isLed && !MultiplayerManager.InRoom;
         Mission? following = Ui.Get<MissionSelectionManager>()!.Following;
@@ -361,7 +362,7 @@ sealed class WinScreen : Screen
         // The loser wants his revenge, and who has brought something for a story stays with it.
         Button? story = gifts[0].Way;
         Button first =
-            hasRivals && !result.IsWon && !isNew && again.Object.Active ? again
+            (isOpenEvent || hasRivals && !result.IsWon && !isNew) && again.Object.Active ? again
             : story != null ? story
             : next.Object.Active ? next
             : on;
@@ -509,18 +510,32 @@ sealed class WinScreen : Screen
             };
 
     /// <summary>
-    /// Says what gold the day's event would have brought, and how much too slow the player was. Null if he has won it, and after
-    /// all other missions.
+    /// Says what gold a mission would have brought, how much too slow the player was, and that he may try again. Null if he has won
+    /// it, and after usual races and derbies, whose gold nobody expects without winning.
     /// </summary>
     static string? TellMissedGold(RunResult result)
     {
-        if (result is not { IsDaily: true, Bonus.Gold: 0, Told: { } run } || !IsLoggedIn)
+        if (result.MissedGold == 0 || !IsLoggedIn || Session.Current.ftueActive)
             return null;
-        int gold = RunBonus.For(run with { Place = 1, Seconds = run.Target }).Gold;
-        string amount = Amounts.Amount(gold * AccountRewards.CurrencyMultiplier, Currency.Gold);
-        return gold == 0 ? null
-            : result.Kind.HasRivals ? T("EventGoldForFirst", amount)
+        string amount = Amounts.Amount(
+            result.MissedGold * AccountRewards.CurrencyMultiplier,
+            Currency.Gold
+        );
+        if (!result.IsDaily)
+            return result.Kind.HasRivals
+                ? null
+                : T(
+                    "GoldMissed",
+                    MissionSelectionManager.Minutes(result.Seconds),
+                    MissionSelectionManager.Minutes(result.Target),
+                    amount
+                );
+        string missed = result.Kind.HasRivals
+            ? T("EventGoldForFirst", amount)
             : T("EventGoldMissed", amount, result.Seconds - result.Target);
+        return DailyEvent.Current.dailyRacePending
+            ? $"{missed} {Count("EventTriesLeft", DailyEvent.TriesLeft)}"
+            : missed;
     }
 
     /// <summary>Says that a mission has paid less because it was merely repeated; null if it was paid in full.</summary>

@@ -45,6 +45,14 @@ public sealed class DailyEvent
     public string lastUsedDailyDate = "";
     public string lastCompletedDailyDate = "";
 
+    /// <summary>How often a player may finish the day's event to win its gold.</summary>
+    const int Tries = 3;
+
+    static readonly Setting<int> finished = new("dailyFinished", 0);
+
+    /// <summary>How often the player may still finish today's event to win its gold.</summary>
+    public static int TriesLeft => Math.Max(0, Tries - finished.Value);
+
     /// <summary>Vehicle (model, parts and colours) in which today's event is driven.</summary>
     public VehiclePreset? dailyPreset => currentDailyRaceInfo?.preset;
 
@@ -90,6 +98,8 @@ public sealed class DailyEvent
         lastCompletedDailyDate = Preferences.GetText("lastCompletedDailyDate");
         lastUsedDailyDate = Preferences.GetText("lastUsedDailyDate");
         NeedToRollOverToNewRace();
+        if (lastUsedDailyDate != Today)
+            finished.Value = 0;
         if (lastCompletedDailyDate != Today)
             dailyRacePending = true;
         int place = Preferences.GetInt("lastUsedDailyRace");
@@ -98,6 +108,14 @@ public sealed class DailyEvent
         Preferences.SetInt("lastUsedDailyRace", currentDailyRaceInfoIndex);
         Preferences.SetText("lastUsedDailyDate", Today);
         initedDaily = true;
+    }
+
+    /// <summary>Counts a finish of today's event. It is over if that has won the gold, or was the last try.</summary>
+    public void Finish(bool hasGold)
+    {
+        finished.Value++;
+        if (hasGold || TriesLeft == 0)
+            ExpireDailyRace();
     }
 
     /// <summary>Marks today's event as completed, so that it can't be driven for its reward again.</summary>

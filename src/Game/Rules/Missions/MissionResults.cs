@@ -114,12 +114,14 @@ public sealed class MissionResults(Mission mission)
                 .Select(static one => one.Favour)
                 .FirstOrDefault(),
         };
+        if (daily)
+            DailyEvent.Current.Finish(result.MissedGold == 0);
         Ended?.Invoke(result);
         if (daily)
         {
             Analytics.DesignEvent(DailyKey + "Ended");
-            DailyEvent.Current.ExpireDailyRace();
-            Session.Current.EndDaily();
+            if (!DailyEvent.Current.dailyRacePending)
+                Session.Current.EndDaily();
         }
         else
             Analytics.ProgressionEvent(

@@ -86,6 +86,12 @@ public sealed record RunResult(MissionKind Kind, int Number)
     /// </summary>
     public RunBonus Bonus { get; init; }
 
+    /// <summary>Gold that the run would have brought in time, or in first place; 0 if it has brought gold, or could bring none.</summary>
+    public int MissedGold =>
+        Told is { } run && RunBonus.For(run).Gold == 0
+            ? RunBonus.For(run with { Place = 1, Seconds = run.Target }).Gold
+            : 0;
+
     /// <summary>Names of the missions that were unlocked by this one.</summary>
     public string Opened { get; init; } = "";
 

@@ -2,7 +2,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// Shows how long a mission's medal and bonus, or the gold of the day's event, can still be won, if it is driven against the
-/// clock. Who misses the gold is told that he may start again: only the event's first finish counts.
+/// clock. Who misses the gold is told that he may start again, as only finishes count.
 /// </summary>
 sealed class GoldClock(Text text, ControlUIManager hud)
 {
