@@ -137,7 +137,9 @@ public sealed class GoalTests : GameFixture
         {
             for (int i = 0; i < 10; i++)
                 Hands.Frame();
-            return Ui.IsModalShown(UIManager.ModalsEnum.SmallInfoText);
+            return Ui
+                .canvasParent.GetAllInChildren<Text>()
+                .Exists(static text => text.Object.Parent!.Name == "Income");
         }
 
         static System.Collections.IEnumerator Empty()

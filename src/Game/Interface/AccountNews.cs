@@ -76,7 +76,7 @@ public sealed class AccountNews(UIManager ui)
         if (contents == null)
             ui.ShowSmallInfoModalWithGetText("specialOfferError", null);
         else
-            Notices.Current?.TellInPause(
+            Notices.Current?.TellIncome(
                 Labels.T("TeachCurrenciesMessage", Amounts.Amount(contents.Gold, Currency.Gold))
             );
         ui.RefreshPointsBalance();

@@ -1,4 +1,3 @@
-using System.Collections;
 using static Vostrane.Game.UIManager;
 
 namespace Vostrane.Game;
@@ -21,33 +20,7 @@ sealed class PlayerNotices(UIManager ui) : INotices
             );
     }
 
-    public void TellInPause(string text) => ui.StartRoutine(WaitForPause(text));
-
-    /// <summary>
-    /// Shows a message when the player has time to read it. Several are shown one after another, and after what a page itself says
-    /// in the same moment, such as a truck's new level: one would hide the other.
-    /// </summary>
-    IEnumerator WaitForPause(string text)
-    {
-        do yield return null;
-        while (!HasTime || ui.IsModalShown(ModalsEnum.SmallInfoText));
-        // At the foot it would lie over buttons.
-        ui.ShowInfo(text);
-    }
-
-    /// <summary>Whether the player is in the yard or one of its pages, or sees a drive's result, or is in a level's workshop.</summary>
-    bool HasTime =>
-        (MenusEnum)ui.currentMenu switch
-        {
-            MenusEnum.LoadingPanel or MenusEnum.ScreenshotMenu => false,
-            MenusEnum.MainMenu
-            or MenusEnum.WinMenu
-            or MenusEnum.CarModMenu
-            or MenusEnum.WheelModMenu
-            or MenusEnum.Suspension => true,
-            // While a scene begins, there is no menu yet.
-            _ => ui.isMenu && ui.currentMenu >= 0,
-        };
+    public void TellIncome(string text) => ui.Income.Add(text);
 
     public void TellLater(string textId, Func<bool>? isStillTrue)
     {

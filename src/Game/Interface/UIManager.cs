@@ -36,6 +36,7 @@ public partial class UIManager : BaseComponent
     public LevelOpener LevelOpener => field ??= new(this);
     public Viewpoint Viewpoint => field ??= new(this);
     public Checkout Checkout => field ??= new(this);
+    public Income Income => field ??= new(this);
     public YardWalk YardWalk => field ??= new(this);
     public VehicleCare VehicleCare => field ??= new(this);
     public Dealership Dealership => field ??= new(this);

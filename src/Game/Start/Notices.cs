@@ -25,10 +25,9 @@ public interface INotices
     void TellInPassing(string text);
 
     /// <summary>
-    /// Shows a short message that disappears by itself, but not while the player drives: then it comes with the result of his drive, or in
-    /// the main menu.
+    /// Says what brought the player money, above his balances. While he drives, that waits for the result of his drive or the main menu.
     /// </summary>
-    void TellInPause(string text);
+    void TellIncome(string text);
 
     /// <summary>
     /// Shows a message, given by its text id, in the main menu: now, or as soon as it opens, if it is still true then.

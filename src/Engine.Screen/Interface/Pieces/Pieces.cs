@@ -238,6 +238,14 @@ public static partial class Pieces
         return item;
     }
 
+    /// <summary>Adds a place as high as an entry, whose content can come and go without moving the other entries.</summary>
+    public static GameObject AddItemPlace(this GameObject menu)
+    {
+        Column place = menu.AddColumn("Place");
+        place.Get<RectArea>()!.Least = new Vector2(0, Look.ControlHeight * 1.15f);
+        return place.Object;
+    }
+
     /// <summary>Adds the line at the screen's lower right that says which keys do what.</summary>
     public static KeyHints AddKeyHints(this GameObject screen)
     {

@@ -176,7 +176,7 @@ public sealed class Slider : Selectable
             painter.Label(Label, Fonts.Regular, 23, name, Align.Start, Look.White);
         }
         else if (!HidesHandle)
-            Ring(painter, HidesTrack ? track.Grown(5) : r, Look.SmallCorner, focus);
+            Ring(painter, HidesTrack ? track.Grown(5) : BelowName(r), Look.SmallCorner, focus);
         if (Show is not null)
         {
             if (written.Item1 != value)
@@ -225,6 +225,9 @@ public sealed class Slider : Selectable
         painter.Circle(knob + new Vector2(0, 2), size, new SKColor(0, 0, 0, 80));
         painter.Circle(knob, size, SKColors.White);
     }
+
+    /// <summary>The part of the slider's area that the frame of the focus can surround without touching a name above it.</summary>
+    Rect BelowName(Rect r) => isUpright ? r : new Rect(r.X, r.Centre.Y - 16, r.Width, 32);
 
     void PaintColours(Painter painter, Rect track, float part, float hover, float press)
     {

@@ -25,6 +25,15 @@ static class Balances
             line.Object.AddText(caption, TextStyle.Body, Tone.Quiet);
         Bar bar = line.Object.Add<Bar>();
         bar.TakesParts = takesParts;
+        Row news = root.AddRow("Income");
+        news.Padding = new Vector2(14, 4);
+        news.Object.Active = false;
+        news.Object.Add<Box>().Surface = Surface.Accent;
+        news.Get<RectArea>()!.Pin(1, 0, right: -44, down: 8);
+        (bar.Income, bar.News) = (
+            ui.Income,
+            news.Object.AddText("", TextStyle.Strong, Tone.OnAccent)
+        );
         (bar.PointsText, GameObject pair) = Add(line.Object, Currency.Points);
         bar.MultiplierText = pair.AddBadge("");
         Row account = line.Object.AddRow("Account");
@@ -60,6 +69,10 @@ static class Balances
         public GameObject Gold = null!;
         public GameObject RareParts = null!;
 
+        /// <summary>Says what brought the player money that he may not have noticed; hidden while there is no news.</summary>
+        public Text News = null!;
+        public Income Income = null!;
+
         /// <summary>Whether the balance of rare parts is shown, once the player knows them.</summary>
         public bool TakesParts;
 
@@ -70,6 +83,13 @@ static class Balances
         {
             BackendLogin.Instance.Shop.GetCurrencies();
             Refresh();
+        }
+
+        protected override void OnFrame()
+        {
+            string news = Income.Read();
+            News.Object.Parent!.Active = news != "";
+            News.Content = news;
         }
 
         public void Refresh()

@@ -47,6 +47,7 @@ sealed class FailScreen : Screen
         tyres.PlaceAbove(again);
         on = ways.Object.AddButton(T("DriveOn"), ui.RunOutcome.DriveOn, icon: "play");
         handling.PlaceAbove(again, missions, home, on);
+        root.AddBalances(ui, caption: T("BalanceAfter"));
         root.AddMenuKeys();
     }
 

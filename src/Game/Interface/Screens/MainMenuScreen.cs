@@ -37,8 +37,6 @@ sealed class MainMenuScreen : Screen
         side = root.AddSide();
         side.AddText("VOSTRANE", TextStyle.Display).Object.Name = "Title";
         vehicle = side.AddText("", TextStyle.Body, Tone.Accent);
-        savings = side.AddText("", TextStyle.Small, Tone.Quiet);
-        savings.Wrap = true;
         side.AddGap();
         Add("Drive", "play", () => ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu), ButtonKind.Main);
         Add("Missions", "flag", () => ui.ShowMenuEnum(MenusEnum.MainMenuMissionSelect));
@@ -60,7 +58,11 @@ sealed class MainMenuScreen : Screen
         );
         if (ui.showcaseNewFeatures)
             PointAt(aids);
-        wish = Add("SavingsBuy", "star", GoToWish);
+        // No entry must move away from the mouse when the player can pay.
+        GameObject saving = side.AddItemPlace();
+        wish = saving.AddItem(T("SavingsBuy"), "star", GoToWish);
+        savings = saving.AddText("", TextStyle.Small, Tone.Quiet);
+        savings.Wrap = true;
         // The game's community pages are in English, so only English players see the links.
         if (ui.languageManager!.languageIndex == (int)LanguageManager.languages.en)
         {
@@ -177,6 +179,7 @@ sealed class MainMenuScreen : Screen
         savings.Object.Active = saved != "" && truck == null;
         savings.Content = dreamLine.Content = saved;
         wish.Object.Active = goal?.Saved(AccountNews.HasExplainedGold) >= 1;
+        savings.Object.Active &= !wish.Object.Active;
         wish.Label = T("SavingsBuy", goal?.Name ?? "");
         List<GameGoal> all = DailyGoals.Current.savedGoals.goals;
         int done = all.Count(static goal => goal.completed);

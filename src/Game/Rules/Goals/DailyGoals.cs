@@ -320,7 +320,7 @@ public sealed class DailyGoals
         goal.completed |= progress >= goal.amountToComplete;
         if (!CollectGoal(goal))
             return;
-        Notices.Current?.TellInPause(
+        Notices.Current?.TellIncome(
             T("GoalReached", GoalInfo.Describe(goal), new Payment(goal.reward, 0).Tell())
         );
         Notices.Current?.Refresh();

@@ -125,12 +125,7 @@ public sealed class Checkout(UIManager ui)
             PriceOf(payable),
             () => Buy(payable, Show),
             string.Join("\n", notes.Where(static note => note != "")),
-            // A player who buys upgrades for points, and presses on, keeps his gold, also if he is on the wrong button.
-            isUnexpected: order.Goods is Goods.Level
-                && (
-                    payable != order
-                    || order is { Currency: Currency.Gold, Offer.IsForPoints: true }
-                )
+            isUnexpected: MayBeAMistake(order, payable)
         );
 
         void Show()
@@ -139,6 +134,23 @@ public sealed class Checkout(UIManager ui)
             show();
         }
     }
+
+    /// <summary>
+    /// Whether a player who presses on without reading might buy what he doesn't want: a second truck, or an upgrade for gold while
+    /// he buys others for points.
+    /// </summary>
+    static bool MayBeAMistake(Order order, Order payable) =>
+        order.Goods switch
+        {
+            Goods.StockVehicle or Goods.ReadyVehicle => GarageManager
+                .Instance
+                .garageData
+                .ownedVehicles
+                is { Count: > 0 },
+            Goods.Level => payable != order
+                || order is { Currency: Currency.Gold, Offer.IsForPoints: true },
+            _ => false,
+        };
 
     /// <summary>
     /// A price in points is large from this many on, if it also takes this part of the player's points. Questions about less

@@ -33,8 +33,8 @@ sealed partial class SetupManager
                 static cu => cu.EngUpgradeLevel,
                 0,
                 [
-                    Add(FinalDrive, "FinalDrive", 1, 7, static v => Percent(Slide(v, 20, 15))),
-                    Add(LowRange, "LowRangeRatio", 1, 7, static v => Percent(Slide(v, 20, 15))),
+                    Add(FinalDrive, "FinalDrive", 1, 7, static v => Change(Slide(v, 20, 15))),
+                    Add(LowRange, "LowRangeRatio", 1, 7, static v => Change(Slide(v, 20, 15))),
                 ]
             ),
             new(
@@ -49,7 +49,7 @@ sealed partial class SetupManager
                 static cu => cu.EngUpgradeLevel,
                 2,
                 [
-                    Add(Detune, "Detune", -5, 0, static v => Percent(10 * v)),
+                    Add(Detune, "Detune", -5, 0, static v => Change(10 * v)),
                     Switch(MuffledInduction, "MuffleInduction"),
                 ]
             ),
@@ -88,7 +88,9 @@ sealed partial class SetupManager
         ResetToPrebuiltButton = foot
             .Object.AddButton(T("SoldSetup"), RestorePrebuiltSetup)
             .Growing();
-        keep = panel.AddButton(T("KeepChanges"), Keep, ButtonKind.Main, "check").Object;
+        keep = panel.AddButton(T("KeepChanges"), Keep, ButtonKind.Main, "check");
+        root.GetInChildren<KeyHints>(true)!
+            .Add("K", "Y", T("KeepChanges"), "", () => keep.Object.Active);
 
         GameObject Add(int place, string id, int min, int max, Func<float, string> show)
         {
@@ -137,12 +139,23 @@ sealed partial class SetupManager
     /// <param name="below">Percent for each step below 4.</param>
     static float Slide(float v, float above, float below) => (v - 4) * (v > 4 ? above : below);
 
-    static string Percent(float v) => v.ToString("+0;-0;0", CultureInfo.InvariantCulture) + " %";
+    /// <summary>Writes a change in percent. A bare 0 % would read as if the engine were off.</summary>
+    static string Change(float v) =>
+        v == 0 ? T("AsBuilt") : v.ToString("+0;-0", CultureInfo.InvariantCulture) + " %";
 
-    /// <summary>Button that keeps the new values; hidden while nothing is changed.</summary>
-    readonly GameObject keep;
+    /// <summary>Button that keeps the new values; hidden while nothing is changed. It has a key of its own, as it lies behind all sliders.</summary>
+    readonly Button keep;
 
-    protected override void Frame() => keep.Active = IsChanged;
+    protected override void Frame()
+    {
+        keep.Object.Active = IsChanged;
+        if (
+            (Input.Pressed(Key.K) || Input.Pressed(PadButton.North))
+            && !Interface.TookKeys
+            && Interface.CanReach(keep)
+        )
+            keep.Click();
+    }
 
     Button ShiftingTypeText = null!;
 
