@@ -34,11 +34,15 @@ static class RacePlaces
     /// <summary>Seconds after which the rivals' distances are told again.</summary>
     const int Glance = 8;
 
+    /// <summary>The part of a race at which the driver hangs on something, if he does, and for how many seconds.</summary>
+    static float slipAt = 2;
+    const float Slip = 8;
+
     static RunResult? result;
 
     static RacePlaces() => MissionResults.Ended += static ended => result = ended;
 
-    /// <summary>"LEVEL MODEL ROUNDS NAME...": only races with one of the names, if any are given. In the first round a driver's rivals are those of a newcomer. "quick LEVEL ..." drives only as that driver does, "quick:0.9 LEVEL ..." after races at that pace, "alone:good LEVEL ..." drives without rivals: a race's par time is 0.85 of those seconds with "1::2".</summary>
+    /// <summary>"LEVEL MODEL ROUNDS NAME...": only races with one of the names, if any are given. In the first round a driver's rivals are those of a newcomer. "quick LEVEL ..." drives only as that driver does, "quick:0.9 LEVEL ..." after races at that pace, "quick:0.9:0.5 LEVEL ..." with a mishap halfway, "alone:good LEVEL ..." drives without rivals: a race's par time is 0.85 of those seconds with "1::2".</summary>
     public static int Run(string[] words)
     {
         string[] who = words.FirstOrDefault("").Split(':');
@@ -46,6 +50,7 @@ static class RacePlaces
         string only = isAlone ? who.ElementAtOrDefault(1) ?? "good" : who[0];
         float pace =
             !isAlone && who.Length > 1 ? float.Parse(who[1], CultureInfo.InvariantCulture) : 0;
+        slipAt = who.Length > 2 ? float.Parse(who[2], CultureInfo.InvariantCulture) : 2;
         (string Name, HandTrials.Hands Hands)[] chosen =
         [
             .. Drivers.Where(driver => driver.Name == only),
@@ -115,6 +120,7 @@ static class RacePlaces
         List<LevelPoint> road = MissionTrials.RoadOf(race);
         float time = 0;
         float slipped = 0;
+        float hung = 0;
         int putBack = 0;
         string mishaps = "";
         float done = 0;
@@ -185,6 +191,11 @@ static class RacePlaces
             }
             time += ProvingGround.Frame;
             done = player.GetDistance();
+            if (player.PartDone >= slipAt && hung < Slip)
+            {
+                hung += ProvingGround.Frame;
+                drive.Body.Velocity = Vector3.Zero;
+            }
             foreach ((CarTracker rival, List<float> parts) in theirs)
                 while (parts.Count < Splits - 1 && rival.PartDone >= (parts.Count + 1f) / Splits)
                     parts.Add(standings.Elapsed);

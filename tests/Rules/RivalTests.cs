@@ -488,7 +488,7 @@ public class RivalTests : VehicleTest
     [Theory]
     [InlineData(0, 0, 0, 0.94f, 0.97f)]
     [InlineData(4, 0, 0, 0.92f, 0.95f)]
-    [InlineData(0, 2, 0, 0.87f, 0.9f)]
+    [InlineData(0, 2, 0, 0.88f, 0.9f)]
     [InlineData(0, 0, 9, 0.96f, 0.98f)]
     public void TheBestRivalIsSlowerThanThePlayerUsuallyIsAndMoreSoForABetterTruck(
         float level,

@@ -24,7 +24,11 @@ public partial class AICarCollection
             float level = own.OverallLevel();
             int seed = isSame ? last!.Seed : Now;
             int wins = last is { IsWon: true } ? last.Wins + 1 : 0;
-            last = new(race, seed, own.modelId, UsualPace.Expect(level), level, wins);
+            int losses = isSame && !last!.IsWon ? last.Losses : 0;
+            last = new(race, seed, own.modelId, UsualPace.Expect(level), level, wins)
+            {
+                Losses = losses,
+            };
         }
         return last;
     }
@@ -65,8 +69,7 @@ public partial class AICarCollection
         )
             meeting.Pull = drivetrain.Engine.maxPower / body.Mass;
         // Story races pay nobody but the winner, so that their rivals are as merciful as if the player had lost once before.
-        int lost =
-            (activeMission.Living()?.Failures ?? 0) + (activeMission is SpecialMission ? 1 : 0);
+        int lost = meeting.Losses + (activeMission is SpecialMission ? 1 : 0);
         Chance today = new(Now);
         float[] paces = UsualPace.DrawField(
             amountCars,

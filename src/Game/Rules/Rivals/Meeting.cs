@@ -21,6 +21,9 @@ sealed record Meeting(string Race, int Seed, int Model, float Usual, float Level
     /// </summary>
     public float Pull { get; set; }
 
+    /// <summary>How often the player has lost to them.</summary>
+    public int Losses { get; set; }
+
     /// <summary>Whether the player has won, so that others come next time.</summary>
     public bool IsWon { get; set; }
 }

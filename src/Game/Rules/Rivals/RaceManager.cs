@@ -64,20 +64,20 @@ public partial class RaceManager : BaseComponent
     internal float PlayersForm => Meeting.Form;
 
     /// <summary>The part of the race in which it is found out, and the seconds from which his driving tells something.</summary>
-    const float Finding = 0.4f;
+    const float Finding = 0.5f;
     const float Tells = 12;
 
     /// <summary>How much of the difference counts: who is quick at the beginning isn't always as quick in the rest.</summary>
     const float Telling = 0.8f;
 
     /// <summary>Limits of the form, and the most by which it changes in a second.</summary>
-    const float WorstForm = 0.85f;
+    const float WorstForm = 0.72f;
     const float BestForm = 1.15f;
     const float Changing = 0.02f;
 
     void FindForm(CarTracker player)
     {
-        if (Meeting.IsKnown || Meeting.Usual <= 0 || Elapsed < Tells || player.place > 0)
+        if (Meeting.IsKnown || Meeting.Usual <= 0 || Driven < Tells || player.place > 0)
             return;
         float part = player.ParDone;
         if (part > Finding)
@@ -85,17 +85,30 @@ public partial class RaceManager : BaseComponent
             Meeting.IsKnown = true;
             return;
         }
-        Trouble? trouble = Run.Living()?.Trouble;
-        float driven = Elapsed - waypoints!.Start - (trouble?.LostByMishap ?? 0);
-        float pace = part * player.ParTime / MathF.Max(driven, 1);
-        float form = 1 + Telling * (pace / Meeting.Usual - 1);
-        // After a mishap nobody slows down any more: he would seem to wait for the player.
-        float least = trouble is { HadMishap: true } ? Meeting.Form : WorstForm;
+        float form = 1 + Telling * (part * player.ParTime / Driven / Meeting.Usual - 1);
         Meeting.Form = Maths.MoveTowards(
             Meeting.Form,
-            Math.Clamp(form, least, MathF.Max(least, BestForm)),
+            Math.Clamp(form, WorstForm, BestForm),
             Changing * Interval
         );
+    }
+
+    /// <summary>Seconds that the player has driven since the start, without what he lost by mishaps.</summary>
+    float Driven =>
+        MathF.Max(Elapsed - waypoints!.Start - (Run.Living()?.Trouble.LostByMishap ?? 0), 1);
+
+    /// <summary>
+    /// Remembers how a lost race was driven: the rivals aren't too fast for that the next time, so that a clean drive wins it.
+    /// </summary>
+    void RememberLoss(CarTracker player)
+    {
+        Meeting.Losses++;
+        if (Meeting.Usual > 0)
+            Meeting.Form = Math.Clamp(
+                player.ParTime / Driven / Meeting.Usual,
+                WorstForm,
+                Meeting.Form
+            );
     }
 
     /// <summary>Seconds since "GO!".</summary>
@@ -124,6 +137,8 @@ public partial class RaceManager : BaseComponent
         if (car.playerCar)
         {
             Meeting.IsWon = car.place == 1;
+            if (!Meeting.IsWon)
+                RememberLoss(car);
             if (numberOfLaps > 1)
                 EndLap();
         }

@@ -28,6 +28,9 @@ sealed class RivalPace(SimpleAICarController driver)
     /// </summary>
     const float OfPlayers = 1.2f;
 
+    /// <summary>The part of it that is gone each time that the player has lost to the same rivals.</summary>
+    const float Kindness = 0.12f;
+
     /// <summary>
     /// Fraction by which a rival drives faster for each second that he is late, and the most for which he does. In a player's
     /// first race nobody knows how fast he is, so that rivals may have to drive much faster than planned.
@@ -158,6 +161,15 @@ sealed class RivalPace(SimpleAICarController driver)
     bool limps;
     float limped;
 
+    /// <summary>
+    /// Seconds that the rival has lost because the player had a mishap, and the part of each second that he loses in the meantime: who
+    /// was in front of a player that hangs in a ditch has bad luck of his own, so that one slip doesn't decide the race. As long as the
+    /// player has him near before his eyes, he drives his best.
+    /// </summary>
+    float sharedLoss;
+    const float Sharing = 0.13f;
+    const float Near = 18;
+
     /// <summary>Whether he is the slowest of the field.</summary>
     public bool IsSlowest { get; set; }
 
@@ -175,8 +187,11 @@ sealed class RivalPace(SimpleAICarController driver)
         effort = 1 + MostAtFirst;
     }
 
-    /// <summary>The same as a part of the estimated par time, which comes from the speeds that the course plans.</summary>
-    float OfEstimate => Course == null ? Drawn : Drawn / Course.Stretch;
+    /// <summary>
+    /// The same for a player in today's form, as a part of the estimated par time, which comes from the speeds that the course plans.
+    /// </summary>
+    float OfEstimate =>
+        Course == null ? Drawn : Drawn * driver.tracker!.manager!.PlayersForm / Course.Stretch;
 
     /// <summary>
     /// Fraction by which the rival drives slower because the course suits him better than planned, or he would arrive long before
@@ -238,17 +253,20 @@ sealed class RivalPace(SimpleAICarController driver)
         get
         {
             float needed = driver.body!.Mass / driver.drivetrain!.Engine.maxPower;
-            float players = driver.tracker.Living()?.manager.Living()?.Meeting.Pull ?? 0;
+            Meeting? meeting = driver.tracker.Living()?.manager.Living()?.Meeting;
+            float players = meeting?.Pull ?? 0;
             if (Course is not { IsStraight: true })
                 return needed
                     * MathF.Max(
                         Power * OfEstimate * effort * effort,
                         isFirst ? 0 : players * effort
                     );
-            return MathF.Max(
-                MathF.Min(OnStrips * Power * needed, 1),
-                OfPlayers * (1 + strength) * players * needed * HeavyOnes
-            );
+            float kindness = MathF.Max(1 - Kindness * (meeting?.Losses ?? 0), 0.5f);
+            return kindness
+                * MathF.Max(
+                    MathF.Min(OnStrips * Power * needed, 1),
+                    OfPlayers * (1 + strength) * players * needed * HeavyOnes
+                );
         }
     }
 
@@ -286,6 +304,11 @@ sealed class RivalPace(SimpleAICarController driver)
             - eager * whole * early * early;
         if (part > slipAt)
             planned += slipCosts;
+        bool sharesLoss =
+            !isFirst && tracker.Lead > Near && sharedLoss < race.Run.Living()?.Trouble.LostByMishap;
+        if (sharesLoss)
+            sharedLoss += Sharing * RaceManager.Interval;
+        planned += sharedLoss;
         limps = IsSlowest && !isFirst && tracker.Lead > (limps ? InSight : Lonely);
         if (limps)
             limped = MathF.Max(limped, race.Elapsed - planned);
@@ -296,7 +319,7 @@ sealed class RivalPace(SimpleAICarController driver)
             effort = Limping;
         else
         {
-            float wanted = Drawn * race.PlayersForm / mood;
+            float wanted = Drawn * race.PlayersForm / mood * (sharesLoss ? 1 - Sharing : 1);
             float rate = (part - lastPart) * tracker.ParTime / RaceManager.Interval / wanted;
             if (part > Begun)
                 saved = Math.Clamp(
@@ -304,7 +327,7 @@ sealed class RivalPace(SimpleAICarController driver)
                     -MostForced,
                     MostSaved
                 );
-            effort = 1 - saved + Math.Clamp(Hurry * late, -Ease, Most);
+            effort = 1 - saved + Math.Clamp(Hurry * late, sharesLoss ? -Sharing : -Ease, Most);
             boosted = Maths.Clamp01(late / Hurried);
         }
         lastPart = part;

@@ -75,10 +75,10 @@ static class UsualPace
     const float Unknown = 3;
 
     /// <summary>
-    /// Fraction by which rivals are slower for each time that the player has lost a race that he must win, and the most times
-    /// that count.
+    /// Fraction by which rivals are slower for each time that the player has lost to them, and the most times that count. A story's race,
+    /// which must be won, counts as lost once before it is driven.
     /// </summary>
-    const float Mercy = 0.035f;
+    const float Mercy = 0.03f;
     const int Mercies = 4;
 
     /// <summary>The same as <see cref="Buggy"/> for the trucks that people lend for their stories.</summary>
@@ -121,7 +121,7 @@ static class UsualPace
     /// <summary>Draws the paces of a race's rivals, in random order.</summary>
     /// <param name="rivals">The number of rivals.</param>
     /// <param name="hardness">How hard they are to beat, as <see cref="LevelTraits.HardnessOf"/> says.</param>
-    /// <param name="lost">How often the player has lost this race, if he must win it.</param>
+    /// <param name="lost">How often the player has lost to them.</param>
     /// <param name="meeting">What they know of him.</param>
     public static float[] DrawField(int rivals, float hardness, int lost, Meeting meeting)
     {
