@@ -699,17 +699,20 @@ public class RivalTests : VehicleTest
         int Arrived() => field.raceManager!.allCars.Count(static car => car!.place > 0);
     }
 
+    /// <summary>Whoever comes second is paid for it, and needn't win at the next try.</summary>
     [Theory]
-    [InlineData(true, 1)]
-    [InlineData(false, 0)]
-    public void AStorysRaceHasToBeWon(bool isFirst, int stage)
+    [InlineData(1, 0, 1, 1200)]
+    [InlineData(2, 0, 0, 800)]
+    [InlineData(2, 1, 1, 1200)]
+    public void AStorysRaceHasToBeWonAtTheFirstTry(int place, int failures, int stage, int pay)
     {
         SpecialMissionManager.Reach(1, 0);
         GameObject group = new("Bet", marker.Parent!.Parent);
         GameObject start = new("Marker", group) { Position = new Vector3(600, 0, 300) };
         start.Add<CapsuleCollider>().IsTrigger = true;
         SpecialMission bet = start.Add<SpecialMission>();
-        (bet.Kind, bet.aiOpponents, bet.missionAiLevel) = (MissionKind.Race, 1, 2);
+        (bet.Kind, bet.aiOpponents, bet.missionAiLevel) = (MissionKind.Race, 2, 2);
+        bet.missionReward = 1200;
         (bet.thisSpecialMissionTrack, bet.thisSpecialMissionId) = (1, 0);
         bet.thisSpecialMissionCompletionToSet = 1;
         GameObject end = new("EndPoint", group) { Position = new Vector3(600, 0, 420) };
@@ -719,6 +722,9 @@ public class RivalTests : VehicleTest
         CourseMaker.Lay(new GameObject("Course", start), [start.Position, end.Position], null);
         while (!bet.started)
             Frames(1);
+        if (failures > 0)
+            Session.Current.StoryFailures[bet.missionName] = failures;
+        int points = Balances().Points;
         MissionController.Current!.Choose(bet);
         MissionController.Current.startActiveMission();
         // A story's mission waits for the player to give gas.
@@ -726,14 +732,15 @@ public class RivalTests : VehicleTest
         while (Vehicle.Get<MobileCarController>()!.waitToStart)
             Frames(1);
         Drive();
-        for (int second = 0; !isFirst && second < 40 && field.raceManager!.Arrived == 0; second++)
-            Frames(60);
-        // Nobody sees it go.
-        Assert.Equal(isFirst, field.cars[0]!.ActiveInHierarchy);
+        for (int i = 0; i < 1200 && field.raceManager!.Arrived < place - 1; i++)
+            Frames(2);
+        // Nobody sees an arrived rival go.
+        Assert.Equal(place == 1, field.cars.TrueForAll(static car => car!.ActiveInHierarchy));
         Vehicle.Position = end.Position + Vector3.UnitY;
         Frames(10);
         Assert.False(MissionController.Current.restrictMissionStarts);
         Assert.Equal(stage, SpecialMissionManager.StageOf(1));
+        Assert.Equal(points + pay, Balances().Points);
     }
 
     /// <summary>Two rivals and the player on the same ground, from the countdown's end on.</summary>

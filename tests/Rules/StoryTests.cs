@@ -76,37 +76,38 @@ public sealed class StoryTests : GameFixture
         Assert.Equal([false, true], wanted.Select(static one => one.IsDone));
     }
 
+    /// <summary>Nobody needs to repeat what he has done before he was asked for it.</summary>
     [Fact]
-    public void TheLastOfThreeHasDoneNothingForAStory()
+    public void WhatWasDoneBeforeCounts()
     {
-        const int Bruno = 2;
+        const int Ines = 0;
         LevelList.Register();
-        SpecialMissionManager.Reach(Bruno, 8);
-        Favour stands = Favour.Of(Bruno, 8).Single(static one => one.Thing == "FavourStands");
         PlayerProgress progress = NativeManager.playerData3.Progress;
-        progress.KeepPlace("Arena_StandingMile", 3);
-        Assert.Equal(0, stands.Done);
-        progress.KeepPlace("Arena_StandingMile", 2);
-        Assert.Equal(1, stands.Done);
+        progress.KeepPlace("Desert_HighwaySprint", 2);
+        progress.KeepPlace("Desert_CanyonRace", 1);
+        progress.KeepPlace("Desert_DuneRace", 4);
+        SpecialMissionManager.Reach(Ines, 6);
+        Assert.Equal(
+            [("FavourMirrors", 2), ("FavourSheepskin", 0)],
+            Favour.Of(Ines, 6).Select(static one => (one.Thing, one.Done))
+        );
     }
 
-    /// <summary>Nobody needs to repeat what he has done before, and a race that he drove for the character himself is one, too.</summary>
+    /// <summary>Who has brought all, and then drives something else, is still led to the person who waits for him.</summary>
     [Fact]
-    public void WhatWasDoneBeforeAndForACharacterCounts()
+    public void WhoeverHasBroughtAllIsExpectedElsewhere()
     {
         const int Bruno = 2;
         LevelList.Register();
-        PlayerProgress progress = NativeManager.playerData3.Progress;
-        progress.KeepPlace("Arena_ClayCrush", 2);
-        progress.KeepPlace("Arena_ClayOval", 1);
-        progress.KeepTime("Swamp_HeronFord", 5);
         SpecialMissionManager.Reach(Bruno, 6);
-        progress.KeepPlace("Arena_StoryHalfTime", 1);
-        SpecialMissionManager.Reach(Bruno, 8);
-        Assert.Equal(
-            [("FavourStands", 2), ("FavourPit", 1), ("FavourHorns", 1)],
-            Favour.Of(Bruno, 8).Select(static one => (one.Thing, one.Done))
-        );
+        Assert.Null(SpecialMissionManager.ReadyElsewhere);
+        foreach (Favour favour in Favour.Of(Bruno, 6))
+        {
+            string mission = favour.Next;
+            NativeManager.playerData3.Progress.KeepTime(mission, 5);
+            NativeManager.playerData3.Progress.KeepPlace(mission, 3);
+        }
+        Assert.Equal(Bruno, SpecialMissionManager.ReadyElsewhere);
     }
 
     /// <summary>Each thing that is missing leads to the next mission that brings it, and at last a button to who waits for it all.</summary>
@@ -174,6 +175,8 @@ public sealed class StoryTests : GameFixture
                 .. GameObject
                     .FindAll<SpecialMission>(true)
                     .Where(mission => mission.thisSpecialMissionTrack == track)
+                    // The player has the truck by then.
+                    .Where(static mission => !mission.IsLastShow)
                     .OrderBy(static mission => mission.thisSpecialMissionId),
             ];
             Assert.Equal(
@@ -241,15 +244,22 @@ public sealed class StoryTests : GameFixture
     }
 
     [Theory]
-    [InlineData(1, false)]
-    [InlineData(2, true)]
-    [InlineData(3, true)]
-    [InlineData(4, false)]
-    public void ItIsOfferedAtItsStageAndTheNextByWhoWaitsThere(int stage, bool offered)
+    [InlineData(1, false, false)]
+    [InlineData(2, false, true)]
+    [InlineData(3, false, true)]
+    [InlineData(3, true, false)]
+    [InlineData(4, false, false)]
+    public void ItIsOfferedAtItsStageAndUntilDrivenAtTheNextByWhoWaitsThere(
+        int stage,
+        bool driven,
+        bool offered
+    )
     {
         ModelTemplates.Install();
         SpecialMission mission = Add();
         SpecialMissionManager.Reach(1, stage);
+        if (driven)
+            NativeManager.playerData3.Progress.KeepTime(mission.missionName, 5);
         mission.started = true;
         mission.RefreshAvailability();
         Assert.Equal(offered, mission.Object.ActiveInHierarchy);

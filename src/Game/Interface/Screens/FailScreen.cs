@@ -11,6 +11,9 @@ sealed class FailScreen : Screen
     /// <summary>How far the player came: his checkpoints, and the distance left to the finish.</summary>
     readonly Text reached;
 
+    /// <summary>What the player was paid for his place, and the place that is enough next time.</summary>
+    readonly Text consolation;
+
     /// <summary>
     /// Advice for a driver whose time ran out because his wheels were spinning in mud or on stones, or in deep water. After a lost
     /// race it names the player's most costly mistake.
@@ -36,6 +39,8 @@ sealed class FailScreen : Screen
         reason.Wrap = true;
         reached = panel.AddText("", TextStyle.Strong);
         reached.Wrap = true;
+        consolation = panel.AddText("", TextStyle.Strong, Tone.Good);
+        consolation.Wrap = true;
         advice = panel.AddParagraph("");
         tyres = new TyreAdvice(panel, ui);
         handling = new HandlingAdvice(panel);
@@ -70,6 +75,7 @@ sealed class FailScreen : Screen
             (reached.Object.Active, reached.Content) = (true, place);
         else
             ShowReached(mission);
+        Comfort(mission);
         string? tip = text == T("FAILTEXT1") && mission.Living() is { } late ? TipFor(late) : null;
         (advice.Object.Active, advice.Content) = (tip is not null, tip ?? "");
         if (mission == null || Session.Current.dailyRaceMode)
@@ -77,6 +83,15 @@ sealed class FailScreen : Screen
         else
             tyres.Show(new MissionOffer(mission!));
         OfferHandling(mission);
+    }
+
+    void Comfort(Mission? mission)
+    {
+        int points = mission != null ? mission!.PaidForPlace : 0;
+        consolation.Content = points > 0 ? T("PaidForPlace", Amounts.Points(points)) : "";
+        if (mission is SpecialMission { IsLenient: true } story)
+            consolation.Content += $" {story.TellOfLenience()}";
+        consolation.Object.Active = consolation.Content != "";
     }
 
     /// <summary>The advice against the trouble that cost the player most of his time in a mission; null if he had none.</summary>
@@ -157,6 +172,10 @@ sealed class FailScreen : Screen
         Show(T("FAILTEXT5"));
         tyres.Hide();
         (reached.Object.Active, reached.Content) = (true, T("LostRace", "4th", "12.3"));
+        (consolation.Object.Active, consolation.Content) = (
+            true,
+            $"{T("PaidForPlace", Amounts.Points(1450))} {T("StoryLenient", T("StoryBruno"), 2)}"
+        );
         (advice.Object.Active, advice.Content) = (
             true,
             WinScreen.Tell((Setback.BesideTheRoad, 24))

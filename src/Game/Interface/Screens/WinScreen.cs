@@ -99,6 +99,14 @@ sealed class WinScreen : Screen
     /// <summary>Things that the win has brought for the people of the stories: at most one for each.</summary>
     readonly GiftCard[] gifts = new GiftCard[SpecialMissionManager.people.Length];
 
+    /// <summary>
+    /// Leads to a story's character in another level who has all that he asked for. What has just been brought leads there itself.
+    /// </summary>
+    readonly Button visit;
+
+    /// <summary>The number of that character's series of missions; null if nobody waits.</summary>
+    int? host;
+
     /// <summary>The player's savings goal, and how much of its price he has.</summary>
     readonly Text wanted;
     readonly Slider savings;
@@ -183,6 +191,7 @@ sealed class WinScreen : Screen
         opened.Wrap = true;
         for (int i = 0; i < gifts.Length; i++)
             gifts[i] = new GiftCard(panel, ui);
+        visit = panel.AddButton("", Visit, icon: "people");
 
         Row ways = all.Object.AddRow("Ways");
         (ways.Gap, ways.HasEnds) = (16, true);
@@ -353,6 +362,13 @@ sealed class WinScreen : Screen
             (!result.IsDaily || isOpenEvent)
             && MissionController.Current.Living()?.lastMission is not { IsSpent: true };
         missions.Object.Active = !isLed && !MultiplayerManager.InRoom;
+        host =
+            missions.Object.Active && result.Brought.Length == 0
+                ? SpecialMissionManager.ReadyElsewhere
+                : null;
+        visit.Object.Active = host is not null;
+        if (host is { } track)
+            visit.Label = Story.TellWay(track);
         Mission? following = Ui.Get<MissionSelectionManager>()!.Following;
         next.Object.Active = !isLed && following != null;
         if (following is SpecialMission errand)
@@ -374,6 +390,12 @@ sealed class WinScreen : Screen
             (home.Label, home.Kind) = (T("ChooseTruck"), ButtonKind.Main);
             home.IsFirst = home.IsBack = true;
         }
+    }
+
+    void Visit()
+    {
+        if (host is { } track)
+            Ui.Story.Visit(track);
     }
 
     /// <summary>Names the mission that the main button starts, as it starts at once.</summary>
@@ -690,6 +712,7 @@ sealed class WinScreen : Screen
                 Bonus = new(4, 0, 0),
             }
         );
+        (visit.Object.Active, visit.Label) = (true, Story.TellWay(2));
         yield return "DerbyWithoutPart";
         Show(
             new(MissionKind.Derby, 1)

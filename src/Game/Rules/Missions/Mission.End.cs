@@ -22,6 +22,11 @@ public partial class Mission
     /// <summary>The last place against rivals that completes the mission.</summary>
     internal virtual int LastPlace => int.MaxValue;
 
+    /// <summary>
+    /// Points that the player was paid for his place against rivals, although it didn't complete the mission; 0 if there were none.
+    /// </summary>
+    internal int PaidForPlace { get; private set; }
+
     /// <summary>How often the player has failed this mission since he last finished it, where it helps him to go on.</summary>
     internal virtual int Failures => 0;
 
@@ -159,6 +164,7 @@ public partial class Mission
         if (Results.Standing > LastPlace)
         {
             Results.CountCompletion(Results.Standing);
+            PaidForPlace = Results.PayPlace();
             FailMission(Beaten);
             return;
         }

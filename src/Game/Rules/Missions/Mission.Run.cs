@@ -80,7 +80,7 @@ public partial class Mission
         // An earlier drive may have been left before its end was over.
         failGraceHappening = waitingToFailMission = waitingToEndDerby = false;
         CrateManager.Current.Living()?.DespawnCrates();
-        (playerKills, passed, timer) = (0, 0, Limit);
+        (playerKills, passed, timer, PaidForPlace) = (0, 0, Limit, 0);
         Trouble = new Trouble();
         WinchesLoosened?.Invoke();
         MissionStart!.Radius = ActiveRadius;

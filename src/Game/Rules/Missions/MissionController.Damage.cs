@@ -48,7 +48,8 @@ public partial class MissionController
         if (MathF.Abs(dmg) <= 1 || Clock.Time - lastDamageTime <= BetweenHits)
             return;
         lastDamageTime = Clock.Time;
-        if (!restrictMissionStarts || !canDamage)
+        // The truck lent for the tutorial doesn't burn: the player hasn't been told of damage yet.
+        if (!restrictMissionStarts || !canDamage || Session.Current.ftueActive)
             return;
         // A wreck can't be repaired, not even by the reward for a rival that burns out after it.
         if (dmg > 0 && hitPoints < 1)

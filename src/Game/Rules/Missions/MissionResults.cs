@@ -342,6 +342,16 @@ public sealed class MissionResults(Mission mission)
             GameEventLogger.LogEvent(GameEventLogger.eventType.MoneyEarn, text);
     }
 
+    /// <summary>
+    /// Pays a player whose place isn't good enough to complete the mission as any race or derby does, and returns the points.
+    /// </summary>
+    internal int PayPlace()
+    {
+        int points = Kind.WorkOut(this, new RunResult(Kind, mission.missionIndex)).Points;
+        MoneyManager.Instance.Living()?.EarnMoney(points, "MissionReward", Kind.Reported);
+        return points;
+    }
+
     internal void CountCompletion(int place)
     {
         DailyGoals.Current.Count(GoalInfo.GoalTypes.DestroyVehicles, mission.playerKills);

@@ -45,19 +45,6 @@ public sealed class SerializedMissionInfoContainer
             (a.aiLevel, a.missionIndex).CompareTo((b.aiLevel, b.missionIndex));
     }
 
-    /// <summary>Reads the definitions of a level's story missions of one kind.</summary>
-    internal static IEnumerable<SerializedMissionInfo> ReadStories(
-        LevelTraits level,
-        MissionKind kind
-    )
-    {
-        string file = $"Levels/{level.Folder}/missions";
-        return from section in SectionText.Read(Resources.FileOf(file, ".txt")!, file).Sections
-            let words = section.Name.Split(' ')
-            where words.Length == 2 && words[0] == "story-" + kind.Word
-            select Read(kind, section, words[1], level);
-    }
-
     static SerializedMissionInfo Read(
         MissionKind kind,
         TextSection section,

@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// A thing that a character needs before the player may drive his next mission. Missions of one kind in some level bring it to
-/// whoever has ever done well in them, be it for a character. Only letters have to be in the truck before they can be delivered.
+/// whoever has ever done well in them. Only letters have to be in the truck before they can be delivered.
 /// </summary>
 /// <param name="Thing">Text id of what the character needs.</param>
 /// <param name="Kind">The kind of mission that brings it.</param>
@@ -26,11 +26,6 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
                 .Of(Kind.Type)
                 .Where(mission => mission.Kind == Kind),
         ]
-    );
-
-    /// <summary>Records of those that characters ask for there. They count as well, but nobody is sent to them.</summary>
-    readonly Lazy<SerializedMissionInfo[]> stories = new(() =>
-        [.. SerializedMissionInfoContainer.ReadStories(Level, Kind)]
     );
 
     /// <summary>Whether it is a letter, which the player delivers where he drives, and brings nothing home.</summary>
@@ -75,8 +70,7 @@ sealed record Favour(string Thing, MissionKind Kind, LevelTraits Level, int Numb
     internal bool IsDone => Done >= Number;
 
     /// <summary>How many of these missions count as done for the character.</summary>
-    internal int Done =>
-        missions.Value.Count(Counts) + (IsLetter ? 0 : stories.Value.Count(IsWellDone));
+    internal int Done => missions.Value.Count(Counts);
 
     /// <summary>How many drives it takes somebody who hasn't begun the story.</summary>
     internal int Drives => IsLetter ? Number : Math.Max(0, Number - Done);

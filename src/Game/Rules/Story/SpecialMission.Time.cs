@@ -1,6 +1,6 @@
 namespace Vostrane.Game;
 
-/// <summary>The extra time that the character gives a player who has failed the mission several times.</summary>
+/// <summary>How the character helps a player who has failed the mission: with extra time, or by accepting a lower place.</summary>
 public sealed partial class SpecialMission
 {
     /// <summary>Part of the usual time limit that each failure after the first adds, and the most that all add together.</summary>
@@ -38,5 +38,11 @@ public sealed partial class SpecialMission
             Notices.Current?.TellInPassing(
                 Labels.T("StoryMoreTime", Labels.T(characterName), extraTime)
             );
+        else if (IsLenient)
+            Notices.Current?.TellInPassing(TellOfLenience());
     }
+
+    /// <summary>The character's words about the place that he accepts now.</summary>
+    internal string TellOfLenience() =>
+        Labels.T("StoryLenient", Labels.T(characterName), LastPlace);
 }

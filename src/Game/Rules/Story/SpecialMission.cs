@@ -32,8 +32,12 @@ public sealed partial class SpecialMission : Mission
     /// </summary>
     bool BringsVehicle =>
         thisSpecialMissionId == 0 && hasSpecialVehicle
-        || Restored is null
-            && (hasWreck || thisSpecialMissionCompletionToSet == GarageManager.ProjectSteps);
+        || Restored is null && (hasWreck || EndsSeries);
+
+    /// <summary>Whether the mission completes its series. A last show that follows once the vehicle is finished doesn't.</summary>
+    bool EndsSeries =>
+        thisSpecialMissionCompletionToSet == GarageManager.ProjectSteps
+        && Stage < GarageManager.ProjectSteps;
     bool hasWreck;
 
     /// <summary>Whether the mission is free, or has been paid for.</summary>
@@ -103,10 +107,14 @@ public sealed partial class SpecialMission : Mission
             build.auxValues[AuxIndex.ProjectTrack] == thisSpecialMissionTrack
         );
 
-    /// <summary>Whether it is the mission that the player drives next in its series.</summary>
+    /// <summary>
+    /// Whether it is the mission that the player drives next in its series. One stage later it is still on offer if he hasn't driven it:
+    /// he has only paid for it, or it is a last show for which he needn't wait to get his vehicle.
+    /// </summary>
     internal bool IsNext =>
-        Stage == thisSpecialMissionId
-        || Stage == thisSpecialMissionId + 1 && Stage < thisSpecialMissionCompletionToSet;
+        Stage == thisSpecialMissionId || Stage == thisSpecialMissionId + 1 && !IsDriven;
+
+    bool IsDriven => Record is { isDone: true } or { topPlace: > 0 };
 
     internal int Stage => SpecialMissionManager.StageOf(thisSpecialMissionTrack);
 
@@ -174,9 +182,21 @@ public sealed partial class SpecialMission : Mission
     /// <summary>The player often sits in an unknown vehicle, and has just read a long text.</summary>
     private protected override bool StartsByThrottle => true;
 
-    /// <summary>Nobody thanks a player who came in last: against rivals only a win counts, unless the mission says otherwise.</summary>
-    internal override int LastPlace => Kind.HasRivals ? lastPlace : base.LastPlace;
+    /// <summary>
+    /// Against rivals only a win counts, unless the mission says otherwise. After each failure the character accepts one place more,
+    /// though never the last.
+    /// </summary>
+    internal override int LastPlace =>
+        Kind.HasRivals
+            ? Math.Max(lastPlace, Math.Min(lastPlace + Failures, aiOpponents))
+            : base.LastPlace;
     int lastPlace = 1;
+
+    /// <summary>Whether the character accepts a place now that wouldn't have been enough at the first try.</summary>
+    internal bool IsLenient => Kind.HasRivals && LastPlace > lastPlace;
+
+    /// <summary>Whether the player has completed the mission with such a place.</summary>
+    internal bool IsSettledFor { get; private set; }
 
     internal override bool IsLastShow =>
         IsByNight && thisSpecialMissionCompletionToSet == GarageManager.ProjectSteps;
@@ -250,8 +270,8 @@ public sealed partial class SpecialMission : Mission
 
     public override void FailMission(int reason)
     {
-        base.FailMission(reason);
         CountFailure(reason);
+        base.FailMission(reason);
         if (hasSpecialVehicle)
             ControlMainVehicle(false);
     }
@@ -261,10 +281,11 @@ public sealed partial class SpecialMission : Mission
     /// </summary>
     private protected override void Reward(int timel, int previousBest)
     {
+        IsSettledFor = Kind.HasRivals && Results.Standing > lastPlace;
         Session.Current.StoryFailures.Remove(missionName);
         // A record counts from the usual time limit.
         timel = Math.Max(0, timel - extraTime);
-        bool bringsVehicle = BringsVehicle;
+        (bool bringsVehicle, bool endsSeries) = (BringsVehicle, EndsSeries);
         if (!IsLastShow)
             ChangeBack();
         NativeManager.SaveTogether(() =>
@@ -285,7 +306,7 @@ public sealed partial class SpecialMission : Mission
             if (Earned is { } earned && ReadVehicleForSale() is { } lent)
                 earned.FollowUpgrades(lent);
         });
-        if (thisSpecialMissionCompletionToSet == GarageManager.ProjectSteps)
+        if (endsSeries)
             BackendLogin.Instance.Rewards.StartSpecialMissionComplete(finalizerId);
         if (!IsLastShow)
             Close();

@@ -63,6 +63,22 @@ public static class SpecialMissionManager
         AuxCell.SpecialTrack(track).Of(NativeManager.playerData3) = stage;
     }
 
+    /// <summary>
+    /// The series whose character waits in another level, now that the player has brought him all that he asked for; null if there is
+    /// none.
+    /// </summary>
+    internal static int? ReadyElsewhere =>
+        Enumerable
+            .Range(0, Tracks)
+            .Where(static track =>
+                IsUnderWay(track)
+                && LevelOf(track) != LevelList.Current.Number
+                && Favour.Of(track, StageOf(track)) is { Length: > 0 } wanted
+                && Array.TrueForAll(wanted, static favour => favour.IsDone)
+            )
+            .Select(static track => (int?)track)
+            .FirstOrDefault();
+
     /// <summary>Whether the player has begun a series and not finished it.</summary>
     internal static bool IsUnderWay(int track) =>
         StageOf(track) is > 0 and < GarageManager.ProjectSteps;

@@ -38,12 +38,14 @@ public sealed partial class VehicleHealth(VehicleInfo vehicle)
             sound.Body.damageMod = totalDamageMult;
     }
 
+    /// <summary>Whether impacts damage the vehicle. In the tutorial nothing breaks: nobody has told the player of damage yet.</summary>
     public bool GetMechanicalDamageAllowed() =>
         Ask(
             ref cachedMechanicalDamageAllowed,
             static v =>
                 v.MyCarMp() && !v.aiCar
-                    ? !IsFreeRoam || SettingsDataManager.mechanicalDamageInFreeRoam.Value
+                    ? !Session.Current.ftueActive
+                        && (!IsFreeRoam || SettingsDataManager.mechanicalDamageInFreeRoam.Value)
                     : v.Health.mechanicalDamageAllowed
         );
 

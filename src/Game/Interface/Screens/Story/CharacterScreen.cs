@@ -135,7 +135,9 @@ sealed class CharacterScreen : Screen
             ways.Show(next.thisSpecialMissionTrack, next.thisSpecialMissionId);
         if (asks && mission.Kind.HasRivals)
             body.Content +=
-                $" {T(mission.LastPlace == 1 ? "StoryMustBeWon" : "StorySecondCounts")} {(mission.IsInOwnVehicle ? RaceAdvice.For(new MissionOffer(mission)) : "")}";
+                $" {(mission.LastPlace == 1 ? T("StoryMustBeWon") : T("StoryPlaceCounts", mission.LastPlace))} {(mission.IsInOwnVehicle ? RaceAdvice.For(new MissionOffer(mission)) : "")}";
+        if (!asks && mission.IsSettledFor)
+            body.Content = $"{T(mission.characterName + "Settles")} {body.Content}";
         if (asks && mission.WantsHeavier)
             body.Content += $"\n\n{T("TrailerTooLight")}";
         if (vehicle.Object.Active && asks)
@@ -185,7 +187,9 @@ sealed class CharacterScreen : Screen
     static string TellOfStory(SpecialMission first)
     {
         int track = first.thisSpecialMissionTrack;
-        List<SpecialMission> series = SeriesOf(track);
+        // The truck is the player's before the last show.
+        List<SpecialMission> series = SeriesOf(track)
+            .FindAll(static mission => !mission.IsLastShow);
         string truck = VehicleNames.Of(new VehiclePreset(SpecialMissionManager.vehicleIds[track]));
         Favour[] wanted = [.. series.SelectMany(static mission => mission.Favours)];
         int here =
@@ -255,9 +259,13 @@ sealed class CharacterScreen : Screen
     static string TellOfRace(SpecialMission mission)
     {
         RaceTime[] times = mission.Kind.IsRace ? mission.Times() : [];
-        return Array.Find(times, static time => time.IsPlayer) is { Seconds: { } seconds }
-            ? $"{T(times[0].IsPlayer ? "StoryWon" : "StorySecond", times.Length, MissionSelectionManager.Minutes((int)seconds))} "
-            : "";
+        int place = Array.FindIndex(times, static time => time.IsPlayer);
+        if (place < 0 || times[place].Seconds is not { } seconds)
+            return "";
+        string needed = MissionSelectionManager.Minutes((int)seconds);
+        return place == 0
+            ? $"{T("StoryWon", times.Length, needed)} "
+            : $"{T("StoryPlace", times.Length, needed, place + 1)} ";
     }
 
     /// <summary>Shows where the restored vehicle stands, and the time that the player needed in seconds.</summary>

@@ -36,7 +36,7 @@ sealed class FavourWays(GameObject parent, UIManager ui)
             if (!favour.IsDone)
                 AddWay(FavourList.Tell(favour), () => ui.Story.LookFor(favour), "map");
             else if (ticks)
-                AddTick(FavourList.Tell(favour));
+                AddTick(T("FavourAlready", FavourList.Tell(favour)));
         if (First == null)
             AddWay(Story.TellWay(track), () => ui.Story.Visit(track), "people");
     }
