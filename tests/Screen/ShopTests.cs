@@ -113,7 +113,7 @@ public sealed class ShopTests : YardFixture
         Frames(5);
         string dream = SavingsGoal.Find()!.Value.Name;
         Assert.True(Hands.Reads(SavingsGoal.Find()!.Value.Tell(AccountNews.HasExplainedGold)));
-        Assert.InRange(SavingsGoal.Find()!.Value.Price, 22_000, 45_000);
+        Assert.InRange(SavingsGoal.Find()!.Value.Price, 13_000, 3 * Payment.Worth);
         // Down leads to the cards below, not to the menu at the other side.
         Selectable card = Ui
             .canvasParent.GetAllInChildren<Selectable>()
@@ -126,18 +126,22 @@ public sealed class ShopTests : YardFixture
         NativeManager.playerData.score = 30_000;
         Ui.RefreshScreens();
         Assert.Equal(dream, SavingsGoal.Find()!.Value.Name);
-        Owned[0].modelId = yard.Stocks[^4].stockId;
+        // Nothing is quicker than the monster truck.
+        (Owned[0].modelId, Owned[0].engineUpgradeLevel) = (25, 7);
         Ui.RefreshScreens();
         Assert.Null(SavingsGoal.Find());
     }
 
-    /// <summary>Nothing quicker than this buggy costs less than 125 000 points.</summary>
     /// <summary>New trucks are cheaper than the price list says.</summary>
     [Fact]
     public void TheSuggestedTruckCostsWhatTheDealerAsks()
     {
         NativeManager.playerData3.Progress.missionsCompleted = 2;
-        for (int points = 0; SavingsGoal.Truck is not var (_, at) || !yard.Stocks[at].isNew; )
+        for (
+            int points = 0;
+            SavingsGoal.Truck is not var (list, at) || !yard.ListOf((ShopMode)list)[at].isNew;
+
+        )
         {
             Assert.InRange(points += 1000, 0, 200_000);
             SavingsGoal.Choose(new("", 0));
@@ -155,15 +159,22 @@ public sealed class ShopTests : YardFixture
         Assert.Equal(Ui.Dealership.Offer!.PriceIn(Currency.Points), price);
     }
 
+    /// <summary>Of two that would suit him, the player is shown the one that he has looked at.</summary>
     [Fact]
-    public void WhoHasAQuickTruckIsShownOneThatIsNotFarAway()
+    public void TheSuggestedTruckIsQuickerAndOneThatThePlayerKnows()
     {
-        NativeManager.playerData.score = 15_000;
+        NativeManager.playerData.score = 60_000;
         NativeManager.playerData3.Progress.missionsCompleted = 2;
-        Owned[0].modelId = 23;
         Ui.ShowMenuEnum(MenusEnum.MainMenu);
         Frames(5);
-        Assert.InRange(SavingsGoal.Find()!.Value.Price, 26_000, 35_000);
+        string first = SavingsGoal.Find()!.Value.Name;
+        Assert.InRange(SavingsGoal.Find()!.Value.Price, 78_000, 3 * Payment.Worth);
+        int sports = yard.Stocks.FindIndex(static truck => truck.stockId == 16);
+        NextTruck.See(ShopMode.Stock, sports);
+        SavingsGoal.Choose(new("", 0));
+        Ui.RefreshScreens();
+        Assert.NotEqual(first, SavingsGoal.Find()!.Value.Name);
+        Assert.Equal(((int)ShopMode.Stock, sports), SavingsGoal.Truck);
     }
 
     [Fact]

@@ -169,7 +169,7 @@ sealed class MainMenuScreen : Screen
     {
         vehicle.Content = T("DriveWith", VehicleNames.Selected);
         if (Ui.Yard is { } yard)
-            NextTruck.Suggest(yard.Stocks);
+            NextTruck.Suggest(yard);
         SavingsGoal? goal = SavingsGoal.Find();
         string saved = goal?.Tell(AccountNews.HasExplainedGold) ?? "";
         Sprite? truck = PictureOfDream();

@@ -188,8 +188,11 @@ public sealed partial class Dealership
     {
         // Stop loading the next vehicle for the dealership, as the player is leaving and won't see it.
         ui.StopRoutine(carSwitcher);
-        if (!ui.darkening && ui.Yard is { } yard)
-            ui.StartRoutine(LeaveShop(yard, to));
+        if (ui.darkening || ui.Yard is not { } yard)
+            return;
+        if (!IsInShowroom)
+            NextTruck.See(yard.currentMode, yard.shopCarIndex);
+        ui.StartRoutine(LeaveShop(yard, to));
     }
 
     IEnumerator LeaveShop(MenuGarageCarSpawner yard, MenusEnum to)
