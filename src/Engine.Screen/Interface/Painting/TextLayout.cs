@@ -104,8 +104,7 @@ sealed partial class TextLayout
             int from = 0;
             for (int at = 0; at < text.Length; )
             {
-                int end = text.IndexOf(' ', at);
-                end = end < 0 ? text.Length : end + 1;
+                int end = EndOfWord(text, at);
                 if (mostRows > 0)
                     end = at + Fitting(text[at..end], look);
                 float word = WidthOf(text[at..end].TrimEnd(' '), look);
@@ -149,6 +148,20 @@ sealed partial class TextLayout
 
     /// <summary>Width of an icon and the space around it, in heights of the text.</summary>
     const float SpriteWidth = 1.1f;
+
+    /// <summary>Index behind the word that begins at <c>at</c> and its space. The groups of a number, as in 1 700, are one word.</summary>
+    static int EndOfWord(string text, int at)
+    {
+        int space = text.IndexOf(' ', at);
+        while (
+            space > at
+            && space + 1 < text.Length
+            && char.IsAsciiDigit(text[space - 1])
+            && char.IsAsciiDigit(text[space + 1])
+        )
+            space = text.IndexOf(' ', space + 1);
+        return space < 0 ? text.Length : space + 1;
+    }
 
     static float WidthOf(string text, Style look) => Shaper.Shape(text, look.Face, look.Size).Width;
 

@@ -5,6 +5,14 @@ namespace Vostrane.Game;
 /// <summary>Hints at the foot of menus: the keys and gamepad buttons that work there.</summary>
 static class MenuKeys
 {
+    /// <summary>Shows at a button's right end the key, or the gamepad's button, that presses it from anywhere in its menu.</summary>
+    public static void AddKeySign(this Button button, string key, string pad)
+    {
+        KeyHints sign = button.Object.AddKeyHints();
+        sign.Area.Pin(1, 0.5f, right: -16);
+        sign.Add(key, pad, "", "");
+    }
+
     /// <summary>
     /// Adds hints to the foot of a menu that say what the keys do; who uses the mouse sees none. Enter selects and, if
     /// <c>back</c> is true, Escape goes back. <c>steps</c> is the id of a text for the keys that switch pages or vehicles;

@@ -94,8 +94,7 @@ sealed class WheelsScreen : Screen
         // Hides all buttons for buying and fitting until the vehicle's present wheels are known.
         BuyWheelsButton.Object.Active = BuyWheelsGoldButton.Object.Active = false;
         InstallWheelsButton.Object.Active = false;
-        root.GetInChildren<KeyHints>(true)!
-            .Add("K", "Y", T("KeepChanges"), "", () => InstallWheelsButton.Object.Active);
+        InstallWheelsButton.AddKeySign("K", "Y");
 
         void Add(string id, Action<GameObject> fill)
         {

@@ -89,8 +89,7 @@ sealed partial class SetupManager
             .Object.AddButton(T("SoldSetup"), RestorePrebuiltSetup)
             .Growing();
         keep = panel.AddButton(T("KeepChanges"), Keep, ButtonKind.Main, "check");
-        root.GetInChildren<KeyHints>(true)!
-            .Add("K", "Y", T("KeepChanges"), "", () => keep.Object.Active);
+        keep.AddKeySign("K", "Y");
 
         GameObject Add(int place, string id, int min, int max, Func<float, string> show)
         {
