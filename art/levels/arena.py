@@ -400,7 +400,7 @@ for k, b in enumerate((-46, -53, -60, -73)):
 # The best of everybody, by the strips' names in the account.
 for k, (board, kind_) in enumerate((('QuarterTimeFastestMotor', 'Time'), ('TimeFastestMotor', 'Time'), ('MileSpeedFastestMotor', 'Speed'))):
     place('Props/ScoreBoard', START - 84, -46 - 9 * k, 180, values=f'LeaderboardLister.leaderboardName={board} LeaderboardLister.myType={kind_}')
-for path, a, b, aside in (('SignTall', -252, 34, 90), ('FuelStation', -205, 62, 90), ('WaterTower', -262, -210, 30), ('ContainerRed', -292, -30, 4), ('ContainerBlue', -292, -60, 358), ('ContainerRed', -291, -92, 2)):
+for path, a, b, aside in (('SignTall', -252, 34, 90), ('FuelStation', -205, 62, 90), ('WaterTower', -262, -210, 30), ('ContainerRed', -292, -30, 4), ('ContainerBlue', -292, -60, 358), ('ContainerRed', -290.5, -33.2, 12)):
     place('Props/' + path, a, b, aside)
 for k in range(6):
     place('Props/TyreStack', 948 + (k % 2), -4.5 + 1.8 * k, 0)
@@ -528,14 +528,15 @@ for k in range(6):
 # Ramps on the straights of the oval, seen from afar, with people beside them.
 LIPS = ((6, -OVAL[1], 1, 0), (-4, OVAL[1], -1, 180))
 for a, b, ahead, aside in LIPS:
-    inside = b - np.sign(b) * 8.4
+    # Nothing stands where a truck slides to that misses the ramp.
+    inside = b - np.sign(b) * 13
     build('jumps', 'ShowJump', a, b, aside)
     for k in range(6):
         build('jumps', 'Bales', a + ahead * (5 * k - 12), inside)
     for k, who in enumerate(('Fans0', 'Friends1', 'Fans1', 'Friends4', 'Fans2', 'Friends2')):
-        build('jumps', who, a + ahead * (4.2 * k - 11), b - np.sign(b) * 10.6, aside + 90)
+        build('jumps', who, a + ahead * (4.2 * k - 11), b - np.sign(b) * 15.2, aside + 90)
     for k, colour in enumerate(('Red', 'Yellow', 'Red')):
-        build('jumps', f'Feather{colour}', a + ahead * (3.4 * k - 17), b - np.sign(b) * 8.6, aside)
+        build('jumps', f'Feather{colour}', a + ahead * (3.4 * k - 17), b - np.sign(b) * 13.2, aside)
 # In the show race flattened cars lie on them, and rockets rise beside the last jumps.
 SETS['halftime'] += SETS['jumps']
 for a, b, ahead, aside in LIPS:

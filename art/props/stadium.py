@@ -562,8 +562,8 @@ def deck(profile, wide, colour='PropYellow'):
 
 
 def jump():
-    """A striped ramp over the whole width of a track: who is fast flies from its lip over the table to the slope behind it. A banner high above tells of it from afar."""
-    wide, lip, rise = 13.4, 1.95, [(-10, 0), (-6.5, .42), (-3.2, 1.12), (0, 1.95)]
+    """A striped ramp over a track and its edges: who is fast flies from its lip over the table to the slope behind it. A banner high above tells of it from afar; its posts stand where nobody slides to."""
+    wide, rise, posts_at = 18.4, [(-10, 0), (-6.5, .42), (-3.2, 1.12), (0, 1.95)], 11.2
     ramp = deck(rise + [(5, 1.75), (16, 0)], wide, 'PropRed')
     s = ramp.forms[0]
     # Paint on the planks: broad bands up to the lip, and an edge where the table ends.
@@ -571,17 +571,17 @@ def jump():
         long, angle, n = math.hypot(z1 - z0, y1 - y0), -math.degrees(math.atan2(y1 - y0, z1 - z0)), max(1, round((z1 - z0) / 1.2))
         for k in range(n):
             t = (k + .5) / n
-            for i in range(8):
+            for i in range(10):
                 colour = 'PropWhite' if (i + k + round(z0)) % 2 else 'PropRed'
-                s = s + skin(plain_box((wide / 8, .012, long / n), (0, 0, 0), material=colour)).turn('x', angle).move((i - 3.5) * wide / 8, y0 + (y1 - y0) * t + .008, z0 + (z1 - z0) * t)
+                s = s + skin(plain_box((wide / 10, .012, long / n), (0, 0, 0), material=colour)).turn('x', angle).move((i - 4.5) * wide / 10, y0 + (y1 - y0) * t + .008, z0 + (z1 - z0) * t)
     posts = []
     for x in (-1, 1):
-        at = x * (wide / 2 + .75)
+        at = x * posts_at
         for k in range(8):
             s = s + skin(rod((at, 1.1 * k - .3, 0), (at, 1.1 * k + .8, 0), .16, 8, material='PropWhite' if k % 2 else 'PropRed'))
         posts.append(((.34, 8.6, .34), (at, 4.2, 0)))
-    s = s + skin(plain_box((wide + 1.9, 1.3, .12), (0, 7.9, .08), material='PropRed')) + banner(4, 7.2, 1.1, (-3.65, 7.9, 0)) + banner(6, 7.2, 1.1, (3.65, 7.9, 0))
-    s = s + dyed(sum((flag((k - 4) * 1.8, 7.5, .1, 0, ('CanvasRed', 'CanvasYellow', 'CanvasBlue', 'CanvasWhite')[k % 4]) for k in range(9)), Shape()))
+    s = s + skin(plain_box((2 * posts_at + .4, 1.3, .12), (0, 7.9, .08), material='PropRed')) + sum((banner(row, 7.2, 1.1, (x, 7.9, 0)) for row, x in ((4, -7.3), (5, 0), (6, 7.3))), Shape())
+    s = s + dyed(sum((flag((k - 5) * 2.1, 7.5, .1, 0, ('CanvasRed', 'CanvasYellow', 'CanvasBlue', 'CanvasWhite')[k % 4]) for k in range(11)), Shape()))
     return Prop(s, s, None, posts, hulls=ramp.hulls, reach=0)
 
 
