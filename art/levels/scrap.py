@@ -15,11 +15,11 @@ ROAD = '4:23-45'
 LINE = ((0, 0), (14, 0), (24, -3), (38, 3), (52, -2.8), (66, 0), (80, 3), (94, -3), (108, 0), (122, 3), (136, -3), (150, 0), (164, -2.8), (178, 2.8), (192, 0), (214, 0))
 # Rocks as high as a truck leave a gap on the line: metres along the road.
 GAPS = (24, 38, 52, 80, 94, 122, 136, 164, 178)
-GAP = 2.8
+GAP = 3.4
 # What lies on the line between them: steps right across it, and pairs of slabs that lift one side after the other.
 STEPS = (31, 66, 101, 143, 185)
 TWISTS = (45, 59, 73, 87, 112, 130, 150, 157, 171, 199)
-STEP, TWIST = .22, .24
+STEP, TWIST = .16, .17
 # Parts lie at the feet of the rocks, or between the steps: metres along the line and to its right, their heading against the road's, and how deep they stick in the sand or how many degrees they lean up and to the left. Each has a checkpoint.
 PARTS = (('LostSprings', 35, 3.3, 20, ''), ('LostSeat', 49, -3.3, 160, ''), ('LostAxle', 62, 3.2, 70, 'GroundRest.depth=.14'), ('LostLamps', 77, -3.4, 190, ''), ('LostBonnet', 91.4, 3.2, 0, 'GroundRest.lean=48,0'),
          ('LostSprings', 119, -3.3, 100, ''), ('LostAxle', 133.6, 3.3, 90, 'GroundRest.lean=0,16'), ('LostSeat', 161, -3.2, 130, 'GroundRest.depth=.16'), ('LostKettle', 205, -2.6, 120, ''))
@@ -55,8 +55,8 @@ def main():
         for side in (-1, 1):
             off = line(metres) + side * (GAP + 1.0)
             while abs(off) < 9:
-                # Some are upright, others broad and low.
-                name, size, wide = (('CragRed', rng.uniform(.38, .66), 4.0), ('OutcropRed', rng.uniform(.34, .44), 7.0), ('SlabRed', rng.uniform(1.1, 1.5), 2.6))[rng.choice(3, p=(.5, .3, .2))]
+                # Some are upright, others broad; none is so low that a truck climbs it and hangs there.
+                name, size, wide = (('CragRed', rng.uniform(.48, .66), 4.0), ('OutcropRed', rng.uniform(.38, .46), 7.0))[rng.choice(2, p=(.6, .4))]
                 spot, heading = at(metres + rng.uniform(-.9, .9), off + side * (wide * size / 2 - 1))
                 stones.append(f'Nature/{name} {spot[0]:.2f} ~{-rng.uniform(.15, .4):.2f} {spot[1]:.2f} {rng.uniform(0, 360):.0f} {size:.2f}')
                 off += side * wide * size * 1.05
@@ -66,7 +66,7 @@ def main():
         middle = line(metres)
         for side, on in ((-1, 0), (1, 2.6)):
             stones += [slab(metres + on, middle + side * out, TWIST + rng.uniform(-.04, .06), 1.0) for out in (1.0, 3.1, 5.2)]
-    stones += [slab(metres + rng.uniform(-.6, .6), rng.uniform(6.6, 7.8), rng.uniform(.5, .9), rng.uniform(1.2, 1.5)) for metres in EDGE]
+    stones += [slab(metres + rng.uniform(-.6, .6), rng.uniform(7, 7.8), rng.uniform(1, 1.15), rng.uniform(1.3, 1.5)) for metres in EDGE]
     parts = []
     for name, metres, off, turn, values in PARTS:
         spot, heading = at(metres, line(metres) + off)

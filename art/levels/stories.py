@@ -36,6 +36,11 @@ LOGS = {'StoryLastMile': (95, 99, 190, 262, 266, 270, 350, 430, 434, 520, 524, 5
 # Walls of tyres beside a mission's way, where it is easy to slide into deep water: from and to which metre, and metres to the right.
 WALLS = {'Desert': {'lakeside': ('StoryTheBet', 350, 462, -8)}}
 
+# Pairs of marker poles beside a mission's way where sand shows no road: from and to which metre, and metres from its middle.
+POLES = {'Desert': {'dunepoles': ('DuneSea', 20, 820, 6.5), 'dunepolesRace': ('DuneRace', 20, 860, 9.5)}}
+# Metres from pair to pair.
+POLES_APART = 25
+
 
 def way_of(level, mission):
     """A mission's way with a point each half metre, and the metres at which its checkpoints are."""
@@ -105,7 +110,7 @@ def ends(way, things):
 
 
 def main(levels):
-    for name in levels or sorted({*HIDDEN, *RIDES, *ENDS, *WALLS}):
+    for name in levels or sorted({*HIDDEN, *RIDES, *ENDS, *WALLS, *POLES}):
         land, groups = Level(name), {}
         if name in HIDDEN:
             group, parts = HIDDEN[name]
@@ -126,6 +131,9 @@ def main(levels):
             way = way_of(name, mission)[0]
             walls = [beside(way, metres, off) for metres in range(first, last, 6)]
             groups[group] = [thing('TyreWall', spot, heading + 90) for spot, heading in walls]
+        for group, (mission, first, last, off) in POLES.get(name, {}).items():
+            way = way_of(name, mission)[0]
+            groups[group] = [thing('MarkerOrange', *beside(way, metres, side * off)) for metres in range(first, last, POLES_APART) for side in (-1, 1)]
         file = f'{CONTENT}/Levels/{name}/level.txt'
         text = open(file).read()
         for group, lines in groups.items():
