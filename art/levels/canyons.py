@@ -315,6 +315,16 @@ def hollows(trail):
         trail.step(metres, .3, slant=1 if k % 2 else -1, sheer=False)
 
 
+def long_road(trail):
+    """What has rolled on to the canyon road: boulders to steer round, now on one side and now on the other, and pairs of slabs over which a truck leaps."""
+    for metres, side in ((165, 1), (430, -1), (655, 1), (850, -1)):
+        trail.gate(metres, 7, middle=1.8 * side, reach=7)
+        trail.gate(metres + 34, 7, middle=-1.8 * side, reach=7)
+    for metres in (80, 300, 500, 760):
+        trail.step(metres, .18, sheer=False)
+        trail.step(metres + 9, .22, sheer=False)
+
+
 # For each level its groups: mission and what lies there.
 TRAILS = {
     'Badlands': {
@@ -334,6 +344,7 @@ TRAILS = {
         'hollows': ('CrawlDomes', hollows),
         'knobs': ('CrawlKnobs', knobs),
         'canyonstair': ('CrawlCanyonEnd', canyon_stair),
+        'longroadrocks': ('StoryLastDrive', long_road),
     },
 }
 
