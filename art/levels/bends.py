@@ -20,7 +20,7 @@ RACES = {
 # A bend is sharp if the way turns by so many degrees within so many metres.
 TURN, WITHIN = 38, 40
 # Wide bends that need boards all the same, as a steep descent leads to them: metres from the start, and to which side they turn.
-WIDE = {'PostRoad': [(298, -1), (432, 1), (546, 1)], 'StoryTheBet': [(352, 1)], 'HighwaySprint': [(814, 1)], 'SandCircuit': [(386, 1)], 'LakeSprint': [(478, 1)], 'BridgeSprint': [(666, 1)]}
+WIDE = {'PostRoad': [(298, -1), (432, 1), (546, 1)], 'StoryTheBet': [(352, 1)], 'HighwaySprint': [(814, 1)], 'SandCircuit': [(386, 1)], 'LakeSprint': [(478, 1)], 'BridgeSprint': [(666, 1)], 'PitCircuit': [(167, -1)]}
 # Metres from the way's middle to the boards, nearer where the road is a shelf, from one board to the next, and the least from them to another piece of the way.
 OFF, APART, CLEAR = (7.5, 6.5, 5.5), 7, 5
 # The same beside tracks that are wider in their bends.

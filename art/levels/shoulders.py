@@ -13,11 +13,11 @@ from scipy.spatial import cKDTree
 from stories import way_of
 from tracks import marks
 
-# Level, road, from which point of it to which (or race, and from which metre to which), how many metres the shoulders reach from its middle, over how many they are smoothed, and how far from the middle they begin and are whole. With a further number the road leans by so much in a metre: its left side (its right one, if the number is negative) rises from the middle, and holds whoever slides outwards. A last one says up to how many metres from the middle nothing solid stays, if not CLEAR.
+# Level, road, from which point of it to which (or race, and from which metre to which), how many metres the shoulders reach from its middle, over how many they are smoothed, and how far from the middle they begin and are whole. With a further number the road leans by so much in a metre: its left side (its right one, if the number is negative) rises from the middle, and holds whoever slides outwards. Another says up to how many metres from the middle nothing solid stays, if not CLEAR, and a last one how much steeper it becomes with each metre, as a cycle track does.
 BANKS = [('Desert', 2, 1, 13, 22, 4, 4, 9), ('Desert', 4, 23, 46, 18, 1.2, 4, 9), ('Badlands', 0, 34, 70, 13, 1, 3, 5.5),
          ('Desert', 'DuneRace', 140, 250, 20, 1, 0, 3, .08), ('Desert', 'DuneRace', 440, 700, 20, 1, 0, 3, .08), ('Hills', 'MoorRace', 715, 836, 13, 1, 4, 7), ('Forest', 'PitCircuit', 4, 32, 12, .5, 1.5, 3),
          ('Tundra', 'FrostPlain', 322, 412, 26, 1, 3, 6), ('Swamp', 'HeronFord', 470, 544, 9, .5, .6, 1.6),
-         ('Forest', 'PitCircuit', 130, 300, 15, 1, 2, 5, -.08, 21)]
+         ('Forest', 'PitCircuit', 135, 305, 19, 1, 1, 4, -.01, 24, .022)]
 # Height of roads on planks: a shoulder beside them begins there, and not on the ground below them.
 PLANKS = {'Swamp': 10.88}
 # How much the shoulders fall in a metre.
@@ -37,7 +37,7 @@ def sizes():
 def main():
     far = sizes()
     for name, road, first, last, reach, smooth, begin, whole, *more in [BANKS[int(number) - 1] for number in sys.argv[1:]]:
-        rise, clear = *more, *(0, CLEAR)[len(more):]
+        rise, clear, steeper = *more, *(0, CLEAR, 0)[len(more):]
         level = Level(name)
         way = even(way_of(name, road)[0][2 * first:2 * last] if isinstance(road, str) else np.array(level.roads[road][first:last], float))
         z, x = np.indices(level.h.shape) / level.cells
@@ -48,7 +48,7 @@ def main():
         ahead = np.gradient(way, axis=0)[at]
         left = ahead[..., 0] * (z - way[at, 1]) > ahead[..., 1] * (x - way[at, 0])
         leans = (left == (rise > 0)) & (rise != 0)
-        shoulder = np.where(leans, abs(rise) * apart * np.clip(np.minimum(at, len(way) - 1 - at) / GRADUAL, 0, 1), -.1 - FALL * np.maximum(apart - 5, 0))
+        shoulder = np.where(leans, (abs(rise) * apart + steeper * apart ** 2 / 2) * np.clip(np.minimum(at, len(way) - 1 - at) / GRADUAL, 0, 1), -.1 - FALL * np.maximum(apart - 5, 0))
         lacking = np.where(near, np.maximum(ndimage.gaussian_filter1d(middle, 3)[at] + shoulder - level.h, 0), 0)
         lacking *= np.clip((reach + 4 - apart) / 8, 0, 1) * (at > 0) * (at < len(way) - 1)
         heaped = ndimage.gaussian_filter(lacking, smooth * level.cells) * np.clip((apart - begin) / (whole - begin), 0, 1)
