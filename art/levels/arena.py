@@ -418,11 +418,14 @@ def along(path, a0, a1, b, gap, aside, **more):
 
 # Old tyres catch who leaves the oval, except where races and visitors come in. Earth for tomorrow's ramps lies where nobody drives.
 WAYS_IN = (443, 819.5), (544, 854), (571, 932), (537, 847), (564, 948)
+gaps = []
 for x_, z_ in track_round(OVAL[0], OVAL[1] + 9.6)[::6]:
     a, b = (x_ + z_ - SIZE) * S - PIT[0], (z_ - x_) * S - PIT[1]
+    t = np.degrees(np.arctan2(b, max(abs(a) - OVAL[0], 0) * np.sign(a)))
     if min(np.hypot(x_ - i, z_ - j) for i, j in WAYS_IN) > 10:
-        t = np.degrees(np.arctan2(b, max(abs(a) - OVAL[0], 0) * np.sign(a)))
         put('TyreWall', PIT[0] + a, PIT[1] + b, -t)
+    else:
+        gaps.append((a, b, -t))
 for a, b in ((-50, 26), (-13, 25), (-60, -22), (-20, -26)):
     put('EarthHeap', PIT[0] + a, PIT[1] + b, fair.uniform(0, 360), scale=fair.uniform(.5, .75))
 for k, (a, b, out_) in enumerate(round_pit(3.3, 11, start=4)):
@@ -542,6 +545,9 @@ SETS['halftime'] += SETS['jumps']
 for a, b, ahead, aside in LIPS:
     for k in (-1, 0, 1):
         build('halftime', 'CrushedCars', a + ahead * 2.6, b + 4.4 * k, aside, y='~1.55', scale=.75)
+# Nobody comes in then, so tyres close the gaps. The last ones would stand in the first.
+for a, b, aside in gaps[:-1]:
+    build('halftime', 'TyreWall', a, b, aside)
 ROCKETS = 'RocketCrate.lap=3 {}TriggerEnabler.timeToEnable=0 RocketCrate.burning={}'
 for k, burning in enumerate((1, 1.6, 2.2, 2.8, 3.4)):
     build('halftime', 'FireworkCrate', 8 * k - 8, 22 + 4 * (k % 2) - OVAL[1], scale=1.3, values=ROCKETS.format('RocketCrate.checkpoints=3 ', burning))
