@@ -159,6 +159,76 @@ public sealed class StoryTests : GameFixture
         }
     }
 
+    /// <summary>Bruno's derby brings his truck, and the last show, to which the player may come once, no second one.</summary>
+    [Fact]
+    public void TheTruckIsThePlayersBeforeTheLastShow()
+    {
+        ModelTemplates.Install();
+        LevelList.Register();
+        SpecialMissionManager.Reach(2, 0);
+        SpecialMissionManager.Reach(2, 8);
+        GarageManager.Instance.AddProjectVehicleToGarage(
+            SpecialMissionManager.ProjectOf(2)!,
+            "Special2FinalUnlock",
+            2
+        );
+        Ui.Story.Visit(2);
+        for (int i = 0; i < 1800 && Ui.currentMenu != (int)UIManager.MenusEnum.InGameUI; i++)
+            Hands.Frame();
+        for (int i = 0; i < 120; i++)
+            Hands.Frame();
+        SpecialMission derby = SpecialMissionManager.Offered!;
+        Assert.Equal(8, derby.thisSpecialMissionId);
+        while (!derby.IsReady)
+            Hands.Frame();
+        Ui.Story.Begin();
+        for (int i = 0; i < 2400 && (i < 100 || PlayerVehicle.Driver!.waitToStart); i++)
+            Hands.Frame(static () => Input.SetKey(Key.W, true));
+        Hands.Frame(static () => Input.SetKey(Key.W, false));
+        for (int i = 0; i < 200; i++)
+            Hands.Frame();
+        foreach (SimpleAICarController rival in GameObject.FindAll<SimpleAICarController>(false))
+            for (int k = 0; k < 10; k++)
+            {
+                rival.ModHp(-60);
+                for (int i = 0; i < 45; i++)
+                    Hands.Frame();
+                if (rival.deadCar)
+                    break;
+            }
+        for (int i = 0; i < 900 && SpecialMissionManager.StageOf(2) < 10; i++)
+            Hands.Frame();
+        Assert.Equal(10, SpecialMissionManager.StageOf(2));
+        for (int i = 0; i < 120; i++)
+            Hands.Frame();
+        Assert.True(Hands.Reads(Labels.T("StoryPrize", "LIL TIMMY")));
+        Assert.True(SpecialMissionManager.Next!.IsLastShow);
+        int owned = GarageManager.Instance.garageData.ownedVehicles!.Count;
+        Ui.Story.GetIn();
+        for (int i = 0; i < 300; i++)
+            Hands.Frame();
+        Assert.Equal(owned + 1, GarageManager.Instance.garageData.ownedVehicles!.Count);
+        Assert.Equal(25, PlayerVehicle.Current!.vehiclePreset!.modelId);
+        Ui.Story.Visit(2);
+        for (int i = 0; i < 120; i++)
+            Hands.Frame();
+        SpecialMission lap = SpecialMissionManager.Offered!;
+        Assert.True(lap.IsLastShow && lap.IsReady);
+        Ui.Story.Begin();
+        for (int i = 0; i < 2400 && (i < 100 || PlayerVehicle.Driver!.waitToStart); i++)
+            Hands.Frame(static () => Input.SetKey(Key.W, true));
+        Hands.Frame(static () => Input.SetKey(Key.W, false));
+        for (int i = 0; i < 100; i++)
+            Hands.Frame();
+        lap.EndMission(50);
+        for (int i = 0; i < 900; i++)
+            Hands.Frame();
+        Assert.True(Hands.Reads(TextManager.GetText("Special2Stage9_win")));
+        Assert.Null(SpecialMissionManager.Next);
+        Assert.Equal(owned + 1, GarageManager.Instance.garageData.ownedVehicles!.Count);
+        Assert.Empty(GarageManager.Instance.garageData.ownedProjects!);
+    }
+
     /// <summary>Nobody should be sent for something that no level has, and each series must lead on from mission to mission.</summary>
     [Fact]
     public void EverySeriesCanBeFinished()
