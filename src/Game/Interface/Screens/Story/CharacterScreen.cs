@@ -128,7 +128,8 @@ sealed class CharacterScreen : Screen
         SpecialMission? next = asks ? null : SpecialMissionManager.Next;
         ahead.Content =
             next != null ? TellOf(next)
-            : !asks && mission.Earned is not null ? TellOfOthers(mission.thisSpecialMissionTrack)
+            : !asks && mission.Stage >= GarageManager.ProjectSteps
+                ? TellOfOthers(mission.thisSpecialMissionTrack)
             : "";
         ahead.Object.Active = ahead.Content != "";
         if (next != null)
@@ -351,17 +352,18 @@ sealed class CharacterScreen : Screen
     public override IEnumerable<string> Looks()
     {
         Say(
-            "Special2Stage9",
+            "Special2Stage8",
             "StoryBrunoJob",
             "StoryBruno",
-            "Interface/StoryBrunoMoved",
-            "Special2Stage9_win",
+            "Interface/StoryBrunoGlad",
+            "Special2Stage8_win",
             false
         );
         ShowPrize(new VehiclePreset(SpecialMissionManager.vehicleIds[2]));
-        ShowNews("", 0);
-        ahead.Content = TellOfOthers(2);
+        ShowNews(T("StoryPetrol", T("StoryBruno"), Amounts.Points(1800)), 165);
+        ahead.Content = T("StoryHere", T("StoryBruno"));
         ahead.Object.Active = true;
+        ways.Show(2, 9);
         yield return "Prize";
         ShowPrize(null);
         Say(
