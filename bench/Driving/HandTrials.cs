@@ -468,6 +468,10 @@ static class HandTrials
             Loop.RunFrame(ProvingGround.Frame);
             time += ProvingGround.Frame;
             still = time > 3 && drive.Speed < 1 ? still + ProvingGround.Frame : 0;
+            // Who sticks goes into low range, as the hint says, until he is well on his way again.
+            Gearbox gears = drive.Drivetrain.Gearbox;
+            if (gears.lowGearEngaged ? drive.Speed > 6 : still > 1)
+                drive.Driver.ToggleRange(!gears.lowGearEngaged);
             // Who sticks in mud locks the differentials until he rolls again.
             drive.Drivetrain.Differentials.Lock(
                 still > 1 || drive.Drivetrain.Differentials.lockedDiffs && drive.Speed < 4

@@ -153,9 +153,15 @@ public sealed class DrivingTests : VehicleTest
     }
 
     [Theory]
-    [InlineData(0.7f, 0, 0.2f)]
-    [InlineData(1.3f, 2, 50)]
-    public void DeepMudHoldsSmoothTyres(float lugs, float least, float most)
+    [InlineData(0.7f, false, 0, 0.2f)]
+    [InlineData(0.7f, true, 2, 50)]
+    [InlineData(1.3f, false, 2, 50)]
+    public void DeepMudHoldsSmoothTyresButInLowRange(
+        float lugs,
+        bool isLow,
+        float least,
+        float most
+    )
     {
         PhysicsMaterial mud = GroundKinds.Material(CarDynamics.SurfaceType.mud);
         GameObject.FindByName("Ground")!.Get<BoxCollider>()!.Material = mud;
@@ -165,6 +171,7 @@ public sealed class DrivingTests : VehicleTest
         hollow.Add<WaterPhysicsManager>().isMud = true;
         foreach (Wheel wheel in Wheels)
             wheel.tireRef!.myFrictions.mudGripMult = lugs;
+        Vehicle.Get<MobileCarController>()!.ToggleRange(isLow);
         Frames(60);
         Vector3 place = Body.Position;
         Drive(throttle: 1);

@@ -101,7 +101,7 @@ sealed class FailScreen : Screen
             (Setback.Water, _) => T("DrownedAdvice", KeyGuide.NameOf(Keys.Reset)),
             (Setback.Tipping, _) => T("TippedAdvice", KeyGuide.NameOf(Keys.Reset)),
             (Setback.SoftGround, _) => mission.ShowsWay
-                ? T("SlowAdvice", KeyGuide.NameOf(Keys.Range))
+                ? T("SlowAdvice", KeyGuide.NameOf(Keys.Range), KeyGuide.NameOf(Keys.Winch))
                 : null,
             (Setback.MissedCheckpoint, var lost) => T(
                 "MissedAdvice",

@@ -67,6 +67,34 @@ public partial class Mission
             ? Way.At(Gone)
         : null;
 
+    /// <summary>
+    /// Metres behind the vehicle between which it may be put back on its route, and from one place to the next. Right below it,
+    /// its wheels have dug a hole.
+    /// </summary>
+    const float Behind = 4;
+    const float FarBehind = 60;
+    const float BetweenPlaces = 3;
+
+    /// <summary>Places on the route behind the player, the nearest first.</summary>
+    internal IEnumerable<Vector3> WayBehind
+    {
+        get
+        {
+            float gone = ShowsWay ? Gone : 0;
+            for (float back = Behind; back <= FarBehind && back <= gone; back += BetweenPlaces)
+                yield return Way.At(gone - back);
+        }
+    }
+
+    /// <summary>
+    /// Metres that a player may gain along the route when he is put back, because free ground isn't always behind him.
+    /// </summary>
+    const float Gain = 12;
+
+    /// <summary>Whether a place lies so far ahead on the route that nobody may be put there.</summary>
+    internal bool IsAhead(Vector3 place) =>
+        ShowsWay && Way.Length > 0 && Way.Nearest(place, checkNo) > Gone + Gain;
+
     /// <summary>Metres of road between a vehicle that is put back before a checkpoint and the checkpoint's edge.</summary>
     const float RunUp = 8;
 
@@ -159,13 +187,18 @@ public partial class Mission
 
     readonly Rescue rescue = new();
 
+    /// <summary>Speed in metres a second below which a vehicle is held up. Whoever creeps over rocks is faster.</summary>
+    const float Halting = 0.7f;
+
     /// <summary>Puts a player back on the route who doesn't get there by himself, and doesn't use a winch either.</summary>
     void HelpBack(MobileCarController driver)
     {
         VehicleInfo vehicle = driver.vehicleInfo!;
         if (driver.resetTimeout || vehicle.winchedOrWinching || vehicle.Ropes.IsAimed)
             rescue.Rest();
-        else if (rescue.Step(tPlayer!.Position, drivetrain!.Engine.IsDrowned, IsOffWay))
+        else if (
+            rescue.Step(tPlayer!.Position, drivetrain!.Engine.IsDrowned, IsOffWay || IsHeld(driver))
+        )
         {
             rescue.Rest();
             // Close beside the route the nearest dry ground may be an island in the same pond.
@@ -173,6 +206,10 @@ public partial class Mission
             Notices.Current?.TellInPassing(Labels.T("BackOnWay"));
         }
     }
+
+    /// <summary>Whether the vehicle stands although the player presses the throttle.</summary>
+    bool IsHeld(MobileCarController driver) =>
+        driver.throttleInput > Pressed && drivetrain!.body!.Velocity.Length() < Halting;
 
     /// <summary>
     /// Speed in metres a second that a vehicle gets when it is put back at a place on a race's road, so that the slip costs

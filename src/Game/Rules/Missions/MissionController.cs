@@ -170,8 +170,16 @@ public partial class MissionController : BaseComponent, IRun
             ? mission.WayBack
             : null;
 
+    public IEnumerable<Vector3> WayBehind =>
+        restrictMissionStarts
+        && activatedMission is { Kind.HasWay: true, nextMissionObjective: not null } mission
+            ? mission.WayBehind
+            : [];
+
     public bool MayStandAt(Vector3 place) =>
-        !restrictMissionStarts || DerbyAllowedArea.Current.Living()?.HasRoomAt(place) != false;
+        !restrictMissionStarts
+        || DerbyAllowedArea.Current.Living()?.HasRoomAt(place) != false
+            && activatedMission.Living()?.IsAhead(place) != true;
 
     public float SpeedAt(Vector3 place) =>
         restrictMissionStarts && activatedMission is { } mission ? mission.SpeedAt(place) : 0;

@@ -1,8 +1,8 @@
 namespace Vostrane.Game;
 
 /// <summary>
-/// Notices when a player won't get back on a mission's route by himself: his engine has drowned, or he is held up beside the
-/// route. By then the hints have told him what helps.
+/// Notices when a player won't get back on a mission's route by himself: his engine has drowned, or he is held up, beside
+/// the route or on it. By then the hints have told him what helps.
 /// </summary>
 sealed class Rescue
 {
@@ -20,14 +20,17 @@ sealed class Rescue
     /// <summary>Called in each frame of the mission. Returns whether the player needs to be put back now.</summary>
     /// <param name="place">The vehicle's position.</param>
     /// <param name="isDrowned">Whether its engine has drowned.</param>
-    /// <param name="isOff">Whether it is clearly off the mission's route.</param>
-    public bool Step(Vector3 place, bool isDrowned, bool isOff)
+    /// <param name="isHeld">
+    /// Whether it is clearly off the mission's route, or doesn't move although its driver wants to get on. Between his tries the
+    /// time stands still.
+    /// </param>
+    public bool Step(Vector3 place, bool isDrowned, bool isHeld)
     {
         drowned = isDrowned ? drowned + Clock.Delta : 0;
-        if (isOff && Vector3.Distance(place, from) < Away)
-            heldUp += Clock.Delta;
-        else
+        if (Vector3.Distance(place, from) > Away)
             (from, heldUp) = (place, 0);
+        else if (isHeld)
+            heldUp += Clock.Delta;
         return drowned > Drowned || heldUp > HeldUp;
     }
 

@@ -32,7 +32,16 @@ public interface IRun
     /// </summary>
     Vector3? WayBack { get; }
 
-    /// <summary>Whether the vehicle may be put back on its wheels at this place. In a derby, it must stay inside the arena.</summary>
+    /// <summary>
+    /// Places on the running mission's route from shortly behind the vehicle on back, the nearest first. Empty if no mission with a
+    /// route is running.
+    /// </summary>
+    IEnumerable<Vector3> WayBehind { get; }
+
+    /// <summary>
+    /// Whether the vehicle may be put back on its wheels at this place. In a derby, it must stay inside the arena, and on a mission's
+    /// route it mustn't get ahead.
+    /// </summary>
     bool MayStandAt(Vector3 place);
 
     /// <summary>

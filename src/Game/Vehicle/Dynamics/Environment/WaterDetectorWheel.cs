@@ -14,6 +14,12 @@ public partial class WaterDetectorWheel : Component
     const float MudHold = 1.35f;
 
     /// <summary>
+    /// Part of that force which is left while a winch pulls the vehicle, and in low range, where slow wheels tread the mud down
+    /// instead of digging themselves in.
+    /// </summary>
+    const float HoldWithHelp = 0.25f;
+
+    /// <summary>
     /// The sensor follows the point where the tyre touches the ground, but it is only moved when it is more than this many
     /// metres away, because each move costs time in the physics.
     /// </summary>
@@ -206,9 +212,10 @@ public partial class WaterDetectorWheel : Component
         if (floatyWheels)
             return 0;
         float lugs = ParentWheel.tireRef == null ? 1 : ParentWheel.tireRef!.myFrictions.mudGripMult;
-        // Mud holds the wheel less while a winch pulls the vehicle.
-        bool pulled = ParentWheel.drivetrain!.vehicleInfo!.winchedOrWinching;
-        return (pulled ? 0.25f : 1) * MudHold / (lugs * lugs * lugs);
+        Drivetrain drivetrain = ParentWheel.drivetrain!;
+        bool isHelped =
+            drivetrain.vehicleInfo!.winchedOrWinching || drivetrain.Gearbox.lowGearEngaged;
+        return (isHelped ? HoldWithHelp : 1) * MudHold / (lugs * lugs * lugs);
     }
 
     void Paddle()

@@ -78,13 +78,15 @@ public sealed class FreeGround
     /// <param name="WayOut">Distance in metres ahead of the vehicle that must be free, so that it can drive away.</param>
     /// <param name="Rise">Most metres that the way out may rise for each metre.</param>
     /// <param name="LooseRise">The same on loose or slippery ground, where the wheels spin earlier.</param>
+    /// <param name="MayBeMud">Whether deep mud will do, too.</param>
     readonly record struct Demands(
         float Soft,
         float Hard,
         float Uneven,
         float WayOut,
         float Rise,
-        float LooseRise
+        float LooseRise,
+        bool MayBeMud = false
     );
 
     /// <summary>Ground from which every vehicle drives away easily.</summary>
@@ -101,6 +103,15 @@ public sealed class FreeGround
     /// island.
     /// </summary>
     static readonly Demands driven = new(0.93f, 0.88f, 0.3f, 5, 0.35f, 0.2f);
+
+    /// <summary>
+    /// Ground on a mission's route, even in deep mud: low range or the winch pulls the vehicle on from there, and a firm place far
+    /// away would cost the mission.
+    /// </summary>
+    static readonly Demands route = new(0.9f, 0.86f, 0.4f, 5, 0.45f, 0.45f, true);
+
+    /// <summary>A firm place is preferred to one in the mud of the route if it is at most this many metres farther away.</summary>
+    const float FirmIsWorth = 30;
 
     /// <summary>Depth of water in metres in which any vehicle can stand.</summary>
     const float Ford = 0.3f;
@@ -310,6 +321,11 @@ public sealed class FreeGround
                     float cost = !crawls && Far(road[i]) < BesideRoad ? far - BesideRoad : far;
                     yield return new(road[i], cost, level, road, i);
                 }
+        foreach (Vector3 at in PlayerVehicle.Run?.WayBehind ?? [])
+        {
+            yield return new(at, LevelIsWorth + Flat(at - from), driven);
+            yield return new(at, FirmIsWorth + Flat(at - from), route);
+        }
         foreach (Vector3 at in way)
             if (Flat(at - from) < RoughWithin)
                 yield return new(at, LevelIsWorth + LevelIsWorthMore * Flat(at - from), driven);
@@ -475,8 +491,10 @@ public sealed class FreeGround
         )
         && ground.Normal.Y >= (ground.Collider is TerrainCollider ? needs.Soft : needs.Hard)
         && !waters.Exists(water => water.Holds(ground.Point + new Vector3(0, Ford, 0)))
-        && !mud.Exists(place => Flat(place - ground.Point) < DeepMud)
-        && !IsMud(ground)
+        && (
+            needs.MayBeMud
+            || !mud.Exists(place => Flat(place - ground.Point) < DeepMud) && !IsMud(ground)
+        )
             ? ground
             : null;
 
@@ -487,7 +505,7 @@ public sealed class FreeGround
             Maths.ProjectOnPlane(way, ground.Normal),
             ground.Normal
         );
-        if (Bump(ground, turn, needs.Uneven) is not { } bump)
+        if (Bump(ground, turn, needs) is not { } bump)
             return null;
         Vector3 place = ground.Point + ground.Normal * (vehicle.Size.HeightOnWheels + 0.05f + bump);
         return IsFree(place, turn) ? (place, turn) : null;
@@ -497,7 +515,7 @@ public sealed class FreeGround
     /// Height in metres of the highest ground under a wheel above the plane that the vehicle stands on; null if not all
     /// wheels would touch the ground, because with two in the air a vehicle goes nowhere.
     /// </summary>
-    float? Bump(Hit ground, Quaternion turn, float uneven)
+    float? Bump(Hit ground, Quaternion turn, Demands needs)
     {
         float highest = 0;
         foreach (Wheel wheel in vehicle.axles!.allWheels)
@@ -510,13 +528,13 @@ public sealed class FreeGround
                 !Physics.RayCast(
                     at,
                     -ground.Normal,
-                    1 + uneven,
+                    1 + needs.Uneven,
                     GroundKinds.LayerMask,
                     out Hit below,
                     vehicle.myBody
                 )
-                || below.Distance < 1 - uneven
-                || IsMud(below)
+                || below.Distance < 1 - needs.Uneven
+                || !needs.MayBeMud && IsMud(below)
             )
                 return null;
             highest = MathF.Max(highest, 1 - below.Distance);

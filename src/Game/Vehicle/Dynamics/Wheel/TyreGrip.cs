@@ -43,6 +43,12 @@ public sealed class TyreGrip(Wheel wheel)
     /// </summary>
     const float GripInPush = 1.35f;
 
+    /// <summary>
+    /// Factor on the forward grip in mud while the vehicle is in low range: treads that turn slowly bite, where fast ones would only
+    /// fling the mud away.
+    /// </summary>
+    const float MudGripInLowRange = 3.5f;
+
     /// <summary>How the tyre grips the ground that it stands on now.</summary>
     public TyreHold Hold { get; private set; } = TyreHold.Usual;
     public TyreAir Air { get; private set; } = new(1, 1, 1);
@@ -180,6 +186,8 @@ public sealed class TyreGrip(Wheel wheel)
             && drivetrain.throttle > 0.75f
         )
             grip *= 1 + Math.Clamp(0.1f - 0.02f * wheel.velo, 0, 0.1f);
+        if (drivetrain.Gearbox.lowGearEngaged && surface == CarDynamics.SurfaceType.mud)
+            grip *= MudGripInLowRange;
         if (wheel.isMenu)
             grip = sideGrip = 0.3f;
         Hold = new(
