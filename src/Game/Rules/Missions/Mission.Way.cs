@@ -91,9 +91,17 @@ public partial class Mission
     /// </summary>
     const float Gain = 12;
 
-    /// <summary>Whether a place lies so far ahead on the route that nobody may be put there.</summary>
-    internal bool IsAhead(Vector3 place) =>
-        ShowsWay && Way.Length > 0 && Way.Nearest(place, checkNo) > Gone + Gain;
+    /// <summary>Metres beside the route within which a player who is put back still finds himself on it.</summary>
+    const float OnWay = 8;
+
+    /// <summary>Whether a place lies beside the route, or so far ahead on it that nobody should be put there.</summary>
+    internal bool IsAstray(Vector3 place)
+    {
+        if (!ShowsWay || Way.Length == 0)
+            return false;
+        float there = Way.Nearest(place, checkNo);
+        return there > Gone + Gain || Flat(Way.At(there) - place).Length() > OnWay;
+    }
 
     /// <summary>Metres of road between a vehicle that is put back before a checkpoint and the checkpoint's edge.</summary>
     const float RunUp = 8;
@@ -166,12 +174,13 @@ public partial class Mission
     }
 
     /// <summary>
-    /// Metres beside the route, and above or below it, from which on a vehicle that is held up is clearly off it. A crawl's trail
-    /// is narrow, and the ditches lie close beside it.
+    /// Metres beside the route, and above or below it, from which on a vehicle that is held up is clearly off it. A ditch beside a
+    /// dyke is no deeper than a truck is high. A crawl's trail is narrow, and leads over rocks of that height.
     /// </summary>
     const float Off = 10;
     const float OffTrail = 6;
-    const float OffInHeight = 2.5f;
+    const float OffInHeight = 1;
+    const float OffTrailInHeight = 2.5f;
 
     bool IsOffWay
     {
@@ -181,7 +190,8 @@ public partial class Mission
             float height = MathF.Abs(Way.At(Gone).Y - tPlayer!.Position.Y);
             return HasFallen
                 || aside > (Kind.IsSlow ? OffTrail : Off)
-                || aside > BesideTheTrail && height > OffInHeight;
+                || aside > BesideTheTrail
+                    && height > (Kind.IsSlow ? OffTrailInHeight : OffInHeight);
         }
     }
 

@@ -177,9 +177,10 @@ public partial class MissionController : BaseComponent, IRun
             : [];
 
     public bool MayStandAt(Vector3 place) =>
-        !restrictMissionStarts
-        || DerbyAllowedArea.Current.Living()?.HasRoomAt(place) != false
-            && activatedMission.Living()?.IsAhead(place) != true;
+        !restrictMissionStarts || DerbyAllowedArea.Current.Living()?.HasRoomAt(place) != false;
+
+    public bool IsAstray(Vector3 place) =>
+        restrictMissionStarts && activatedMission.Living()?.IsAstray(place) == true;
 
     public float SpeedAt(Vector3 place) =>
         restrictMissionStarts && activatedMission is { } mission ? mission.SpeedAt(place) : 0;

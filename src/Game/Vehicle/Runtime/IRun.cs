@@ -38,10 +38,10 @@ public interface IRun
     /// </summary>
     IEnumerable<Vector3> WayBehind { get; }
 
-    /// <summary>
-    /// Whether the vehicle may be put back on its wheels at this place. In a derby, it must stay inside the arena, and on a mission's
-    /// route it mustn't get ahead.
-    /// </summary>
+    /// <summary>Whether a place lies beside the running mission's route or too far ahead on it.</summary>
+    bool IsAstray(Vector3 place);
+
+    /// <summary>Whether the vehicle may be put back on its wheels at this place. In a derby, it must stay inside the arena.</summary>
     bool MayStandAt(Vector3 place);
 
     /// <summary>

@@ -113,6 +113,9 @@ public sealed class FreeGround
     /// <summary>A firm place is preferred to one in the mud of the route if it is at most this many metres farther away.</summary>
     const float FirmIsWorth = 30;
 
+    /// <summary>Metres by which a place that isn't on the running mission's route counts as farther away: only if there is no other.</summary>
+    const float Astray = 1000;
+
     /// <summary>Depth of water in metres in which any vehicle can stand.</summary>
     const float Ford = 0.3f;
 
@@ -207,7 +210,11 @@ public sealed class FreeGround
         float farthest = float.PositiveInfinity;
         IEnumerable<Candidate> allowed = Places()
             .Where(static place => PlayerVehicle.Run?.MayStandAt(place.At) != false);
-        foreach (Candidate place in allowed.OrderBy(static place => place.Cost))
+        foreach (
+            Candidate place in allowed.OrderBy(static place =>
+                place.Cost + (PlayerVehicle.Run?.IsAstray(place.At) == true ? Astray : 0)
+            )
+        )
             if (place.Cost > farthest)
                 break;
             else if (shore is { } near && beyond is not null && IsAcrossWater(near, place.At))
