@@ -143,7 +143,8 @@ sealed class StuckHint
             Forget();
         else if (tipped > Rolling)
             (trouble, left, stuck) = (Trouble.Tipped, Relief, 0);
-        else if (Vector3.Distance(vehicle.Position, from) > Rocking)
+        // Whoever swims is slow, but gets on.
+        else if (drive.floating || Vector3.Distance(vehicle.Position, from) > Rocking)
             (from, stuck, left) = (vehicle.Position, 0, MathF.Min(left, Relief));
         else if (
             // Checks how far the player presses the pedal, not the engine's throttle, which traction control reduces when
