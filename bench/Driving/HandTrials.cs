@@ -468,9 +468,9 @@ static class HandTrials
             Loop.RunFrame(ProvingGround.Frame);
             time += ProvingGround.Frame;
             still = time > 3 && drive.Speed < 1 ? still + ProvingGround.Frame : 0;
-            // Who sticks goes into low range, as the hint says, until he is well on his way again.
+            // Who sticks goes into low range, as the hint says, until he rolls and is out of the mud.
             Gearbox gears = drive.Drivetrain.Gearbox;
-            if (gears.lowGearEngaged ? drive.Speed > 6 : still > 1)
+            if (gears.lowGearEngaged ? drive.Speed > 3 && !IsDeepMud(at) : still > 1)
                 drive.Driver.ToggleRange(!gears.lowGearEngaged);
             // Who sticks in mud locks the differentials until he rolls again.
             drive.Drivetrain.Differentials.Lock(

@@ -156,6 +156,21 @@ public sealed class MissionTests : VehicleTest
             Until(() => bend.checkNo == 1);
     }
 
+    /// <summary>Where all ground is deep mud, a firm place would be so far away that the mission was lost.</summary>
+    [Fact]
+    public void PuttingBackStaysCloseBehindOnARoadThroughMud()
+    {
+        GameObject.FindByName("Ground")!.Get<BoxCollider>()!.Material = GroundKinds.Material(
+            CarDynamics.SurfaceType.mud
+        );
+        StartRoundTheBend();
+        Until(() => !Driver.waitToStart);
+        Vehicle.Position = new Vector3(300, 0, 340);
+        Driver.ResetCar();
+        Assert.InRange(Vehicle.Position.X, 298, 302);
+        Assert.InRange(Vehicle.Position.Z, 325, 338);
+    }
+
     /// <summary>
     /// Beside a crawl's trail is often the edge from which its driver has just fallen. In a run he is put back on to the road only
     /// from far below, such as out of a gorge.
