@@ -60,7 +60,7 @@ sealed class CharacterScreen : Screen
         Row won = prize.AddRow("Won");
         prizePicture = won
             .Object.AddPicture(Sprite.Icon("truck"))
-            .Wide(Room.Medium)
+            .Wide(Room.Small)
             .Tall(Room.Small);
         (prizePicture.Covers, prizePicture.IsRound) = (true, true);
         won.Object.AddParagraph(T("StoryPrizeWaits"), Tone.Normal);
