@@ -7,7 +7,7 @@ namespace Vostrane.Tests;
 public sealed class TruckShowTests : YardFixture
 {
     const string Wednesday = "2027-01-13";
-    const string Friday = "2027-01-15";
+    const string Saturday = "2027-01-16";
     const string Sunday = "2027-01-17";
 
     public TruckShowTests()
@@ -89,7 +89,7 @@ public sealed class TruckShowTests : YardFixture
             Owned[0].vehicleName = $"MINE {i}";
             Press(CarShowModeScreen.EnterLabel());
             Press("Enter it anyway");
-            string question = Labels.T("SubmitToCarShow", 500, $"MINE {i}");
+            string question = Labels.T("SubmitToCarShow", TruckShow.EntryPrice, $"MINE {i}");
             Assert.True(Hands.Reads(i == 0 ? question : $"{question} {Labels.T("ReplacesEntry")}"));
             Press("Enter it");
             Press("OK");
@@ -98,9 +98,9 @@ public sealed class TruckShowTests : YardFixture
             Hands.Press(Key.Escape);
             Frames(20);
         }
-        Assert.Equal(gold - 1000, Gold());
+        Assert.Equal(gold - 2 * TruckShow.EntryPrice, Gold());
 
-        Begin(Friday);
+        Begin(Saturday);
         gold = Gold();
         Press("Truck show");
         // Each vote changes this list's order, yet no truck comes twice: ten votes are ten trucks, and bring the reward.

@@ -13,7 +13,7 @@ sealed class TitleData
 
     /// <summary>
     /// A placeholder in the settings that the service sends to all players (title data). It is replaced by the number of the
-    /// week, which rises each Monday.
+    /// week, which rises each Sunday.
     /// </summary>
     const string Week = "<week>";
 
@@ -36,8 +36,8 @@ sealed class TitleData
 
     public IReadOnlyDictionary<string, string> On(DateTime now)
     {
-        // Day 0 of the Unix epoch was a Thursday; adding 3 makes each week begin on a Monday.
-        int week = ((now - DateTime.UnixEpoch).Days + 3) / 7;
+        // Day 0 of the Unix epoch was a Thursday; adding 4 makes each week begin on a Sunday.
+        int week = ((now - DateTime.UnixEpoch).Days + 4) / 7;
         Dictionary<string, string> all = [];
         foreach (var (counts, values) in parts)
             if (counts(now))

@@ -8,10 +8,10 @@ public sealed class ShowEntrance(UIManager ui)
     static GarageManager Garage => GarageManager.Instance;
 
     /// <summary>The number of missions after which a player sees what an entry costs, although he can't pay for it yet.</summary>
-    const int MissionsBeforeShow = 15;
+    const int MissionsBeforeShow = 5;
 
     /// <summary>
-    /// Whether the truck show is offered to the player: after his first 15 missions, or earlier if he has the gold to enter a
+    /// Whether the truck show is offered to the player: after his first few missions, or earlier if he has the gold to enter a
     /// vehicle.
     /// </summary>
     static bool IsOfUse =>
