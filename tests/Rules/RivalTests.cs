@@ -483,13 +483,13 @@ public class RivalTests : VehicleTest
 
     /// <summary>
     /// A better truck wins by more, also where its owner must win to go on, and so does somebody who has lost there before. Who wins
-    /// one race after the other has closer rivals, but can still win.
+    /// one race after the other meets somebody as fast as he is.
     /// </summary>
     [Theory]
-    [InlineData(0, 0, 0, 0.94f, 0.97f)]
-    [InlineData(4, 0, 0, 0.92f, 0.95f)]
-    [InlineData(0, 2, 0, 0.88f, 0.9f)]
-    [InlineData(0, 0, 9, 0.96f, 0.98f)]
+    [InlineData(0, 0, 0, 0.91f, 0.96f)]
+    [InlineData(4, 0, 0, 0.89f, 0.94f)]
+    [InlineData(0, 2, 0, 0.86f, 0.9f)]
+    [InlineData(0, 0, 9, 0.98f, 1.02f)]
     public void TheBestRivalIsSlowerThanThePlayerUsuallyIsAndMoreSoForABetterTruck(
         float level,
         int lost,

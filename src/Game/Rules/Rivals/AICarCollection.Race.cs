@@ -33,6 +33,13 @@ public partial class AICarCollection
         return last;
     }
 
+    /// <summary>
+    /// How much the rivals are moved by a player's mishap, and the hardness of a race from which on they aren't: in easy ones fully, in
+    /// medium ones by two thirds.
+    /// </summary>
+    float pity;
+    const float Pitiless = 3;
+
     /// <summary>Spawns the rivals behind a start line and puts the player on a random slot among them.</summary>
     public void InstantiateRandomRace(
         int amountCars,
@@ -69,11 +76,14 @@ public partial class AICarCollection
         )
             meeting.Pull = drivetrain.Engine.maxPower / body.Mass;
         // Story races pay nobody but the winner, so that their rivals are as merciful as if the player had lost once before.
-        int lost = meeting.Losses + (activeMission is SpecialMission ? 1 : 0);
+        bool isStory = activeMission is SpecialMission;
+        int lost = meeting.Losses + (isStory ? 1 : 0);
+        float hardness = LevelList.Current.HardnessOf(desiredLevel);
+        pity = isStory ? 1 : Maths.Clamp01((Pitiless - hardness) / Pitiless * 2);
         Chance today = new(Now);
         float[] paces = UsualPace.DrawField(
             amountCars,
-            LevelList.Current.HardnessOf(desiredLevel),
+            hardness,
             lost,
             meeting
         );
@@ -120,6 +130,7 @@ public partial class AICarCollection
         GameObject car = driver.Object;
         car.Add<Loosener>();
         (driver.Pace.Drawn, driver.Pace.IsSlowest) = (pace, pace == slowest);
+        driver.Pace.Pity = pity;
         driver.Pace.WakeUp(today);
         driver.Pace.Meet(NativeManager.playerData3.Progress.racePace <= 0, own);
         PutOnGrid(car, slot);

@@ -79,7 +79,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// Part of the race's time that a rival has in reserve for a player who gets away: whoever leads has somebody in his mirror for a
     /// while, and the rival's time is hardly another one.
     /// </summary>
-    const float Reserve = 0.05f;
+    const float Reserve = 0.03f;
 
     /// <summary>
     /// Metres by which the player has to lead before a rival uses that, the part of it that he adds in a second, and the part of the race
@@ -167,8 +167,14 @@ sealed class RivalPace(SimpleAICarController driver)
     /// player has him near before his eyes, he drives his best.
     /// </summary>
     float sharedLoss;
-    const float Sharing = 0.13f;
+    const float Sharing = 0.1f;
     const float Near = 18;
+
+    /// <summary>
+    /// How much he is moved by the player's bad luck, from 0 to 1: an easy rival is, and a hard one drives on, as his word in the list of
+    /// races promises.
+    /// </summary>
+    public float Pity { get; set; }
 
     /// <summary>Whether he is the slowest of the field.</summary>
     public bool IsSlowest { get; set; }
@@ -305,11 +311,14 @@ sealed class RivalPace(SimpleAICarController driver)
         if (part > slipAt)
             planned += slipCosts;
         bool sharesLoss =
-            !isFirst && tracker.Lead > Near && sharedLoss < race.Run.Living()?.Trouble.LostByMishap;
-        if (sharesLoss)
-            sharedLoss += Sharing * RaceManager.Interval;
+            Pity > 0
+            && !isFirst
+            && tracker.Lead > Near
+            && sharedLoss < race.Run.Living()?.Trouble.LostByMishap;
+        float shared = sharesLoss ? Pity * Sharing : 0;
+        sharedLoss += shared * RaceManager.Interval;
         planned += sharedLoss;
-        limps = IsSlowest && !isFirst && tracker.Lead > (limps ? InSight : Lonely);
+        limps = IsSlowest && Pity > 0 && !isFirst && tracker.Lead > (limps ? InSight : Lonely);
         if (limps)
             limped = MathF.Max(limped, race.Elapsed - planned);
         float late = race.Elapsed - planned - limped;
@@ -319,7 +328,7 @@ sealed class RivalPace(SimpleAICarController driver)
             effort = Limping;
         else
         {
-            float wanted = Drawn * race.PlayersForm / mood * (sharesLoss ? 1 - Sharing : 1);
+            float wanted = Drawn * race.PlayersForm / mood * (1 - shared);
             float rate = (part - lastPart) * tracker.ParTime / RaceManager.Interval / wanted;
             if (part > Begun)
                 saved = Math.Clamp(
@@ -327,7 +336,7 @@ sealed class RivalPace(SimpleAICarController driver)
                     -MostForced,
                     MostSaved
                 );
-            effort = 1 - saved + Math.Clamp(Hurry * late, sharesLoss ? -Sharing : -Ease, Most);
+            effort = 1 - saved + Math.Clamp(Hurry * late, -MathF.Max(shared, Ease), Most);
             boosted = Maths.Clamp01(late / Hurried);
         }
         lastPart = part;

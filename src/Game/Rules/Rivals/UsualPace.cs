@@ -49,15 +49,20 @@ static class UsualPace
     /// The best rival's pace in the easiest races, as a part of the player's usual one, and what each step of
     /// <see cref="LevelTraits.HardnessOf"/> adds.
     /// </summary>
-    const float Easiest = 0.945f;
-    const float Harder = 0.02f;
+    const float Easiest = 0.935f;
+    const float Harder = 0.025f;
 
     /// <summary>
-    /// The best rival's pace in easy races grows by this for each race that the player has won since he lost one, up to the second value,
-    /// so that nobody who always wins is alone in front.
+    /// The best rival's pace in easy races grows by this for each race that the player has won since he lost one, up to the second value:
+    /// whoever always wins meets somebody who can beat him.
     /// </summary>
-    const float Respect = 0.012f;
-    const float Respected = 0.98f;
+    const float Respect = 0.015f;
+    const float Respected = 1;
+
+    /// <summary>
+    /// Fraction by which a field may be better or worse than that, so that not every race is decided by the same second.
+    /// </summary>
+    const float Luck = 0.02f;
 
     /// <summary>Range of the fraction by which each rival is slower than the one before him: 1 to 2.5 seconds in a minute.</summary>
     const float Closest = 0.017f;
@@ -131,6 +136,7 @@ static class UsualPace
         float pace = (usual > 0 ? usual : Newcomer * Help) * best;
         pace *= 1 - Reward * meeting.Level;
         pace *= 1 - Mercy * Math.Min(lost, Mercies);
+        pace *= 1 + Chance.Game.Range(-Luck, Luck);
         float apart =
             usual <= 0 ? Unknown
             : hardness < Easy ? EasyGaps
