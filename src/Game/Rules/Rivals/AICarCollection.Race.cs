@@ -81,12 +81,7 @@ public partial class AICarCollection
         float hardness = LevelList.Current.HardnessOf(desiredLevel);
         pity = isStory ? 1 : Maths.Clamp01((Pitiless - hardness) / Pitiless * 2);
         Chance today = new(Now);
-        float[] paces = UsualPace.DrawField(
-            amountCars,
-            hardness,
-            lost,
-            meeting
-        );
+        float[] paces = UsualPace.DrawField(amountCars, hardness, lost, meeting);
         filling = StartRoutine(
             FillField(
                 seed,
