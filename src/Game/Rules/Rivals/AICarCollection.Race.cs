@@ -75,9 +75,9 @@ public partial class AICarCollection
             && PlayerVehicle.Current is { drivetrain: { body: { } body } drivetrain }
         )
             meeting.Pull = drivetrain.Engine.maxPower / body.Mass;
-        // Story races pay nobody but the winner, so that their rivals are as merciful as if the player had lost once before.
+        // Stories only go on for those who are well placed, so that their rivals are more merciful.
         bool isStory = activeMission is SpecialMission;
-        int lost = meeting.Losses + (isStory ? 1 : 0);
+        float lost = meeting.Losses + (isStory ? 0.5f : 0);
         float hardness = LevelList.Current.HardnessOf(desiredLevel);
         pity = isStory ? 1 : Maths.Clamp01((Pitiless - hardness) / Pitiless * 2);
         Chance today = new(Now);

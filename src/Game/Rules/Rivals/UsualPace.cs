@@ -80,8 +80,8 @@ static class UsualPace
     const float Unknown = 3;
 
     /// <summary>
-    /// Fraction by which rivals are slower for each time that the player has lost to them, and the most times that count. A story's race,
-    /// which must be won, counts as lost once before it is driven.
+    /// Fraction by which rivals are slower for each time that the player has lost to them, and the most times that count. A story's race
+    /// counts as half a loss before it is driven.
     /// </summary>
     const float Mercy = 0.03f;
     const int Mercies = 4;
@@ -128,7 +128,7 @@ static class UsualPace
     /// <param name="hardness">How hard they are to beat, as <see cref="LevelTraits.HardnessOf"/> says.</param>
     /// <param name="lost">How often the player has lost to them.</param>
     /// <param name="meeting">What they know of him.</param>
-    public static float[] DrawField(int rivals, float hardness, int lost, Meeting meeting)
+    public static float[] DrawField(int rivals, float hardness, float lost, Meeting meeting)
     {
         float usual = meeting.Usual;
         float best = Easiest + Harder * hardness;
