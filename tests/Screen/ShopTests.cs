@@ -112,7 +112,7 @@ public sealed class ShopTests : YardFixture
         Ui.ShowMenuEnum(MenusEnum.MainMenu);
         Frames(5);
         string dream = SavingsGoal.Find()!.Value.Name;
-        Assert.True(Hands.Reads(SavingsGoal.Find()!.Value.Tell(AccountNews.HasExplainedGold)));
+        Assert.True(Hands.Reads(NextTruck.Tell(yard)));
         Assert.InRange(SavingsGoal.Find()!.Value.Price, 13_000, 3 * Payment.Worth);
         // Down leads to the cards below, not to the menu at the other side.
         Selectable card = Ui
@@ -126,10 +126,19 @@ public sealed class ShopTests : YardFixture
         NativeManager.playerData.score = 30_000;
         Ui.RefreshScreens();
         Assert.Equal(dream, SavingsGoal.Find()!.Value.Name);
-        // Nothing is quicker than the monster truck.
-        (Owned[0].modelId, Owned[0].engineUpgradeLevel) = (25, 7);
+        // A monster truck that was earned in a story isn't measured against those for sale.
+        GarageManager garage = GarageManager.Instance;
+        garage.AddProjectVehicleToGarage(new(25, true, 0), "", 0);
+        garage.CompleteProjectVehicle(0, true);
         Ui.RefreshScreens();
-        Assert.Null(SavingsGoal.Find());
+        Assert.Equal(dream, SavingsGoal.Find()!.Value.Name);
+        // Nothing is quicker than a bought one, but others climb rocks and win derbies.
+        garage.AddStockVehicleToGarage(25, 0);
+        Ui.RefreshScreens();
+        Assert.Contains(
+            (ShopMode)SavingsGoal.Truck!.Value.List,
+            new[] { ShopMode.Crawlers, ShopMode.Brawlers }
+        );
     }
 
     /// <summary>New trucks are cheaper than the price list says.</summary>
@@ -168,13 +177,14 @@ public sealed class ShopTests : YardFixture
         Ui.ShowMenuEnum(MenusEnum.MainMenu);
         Frames(5);
         string first = SavingsGoal.Find()!.Value.Name;
-        Assert.InRange(SavingsGoal.Find()!.Value.Price, 78_000, 3 * Payment.Worth);
-        int sports = yard.Stocks.FindIndex(static truck => truck.stockId == 16);
-        NextTruck.See(ShopMode.Stock, sports);
+        Assert.InRange(SavingsGoal.Find()!.Value.Price, 63_000, 110_000);
+        int lodge = yard.ListOf(ShopMode.Allrounders)
+            .FindIndex(static truck => truck.preset!.Name == "LODGE");
+        NextTruck.See(ShopMode.Allrounders, lodge);
         SavingsGoal.Choose(new("", 0));
         Ui.RefreshScreens();
         Assert.NotEqual(first, SavingsGoal.Find()!.Value.Name);
-        Assert.Equal(((int)ShopMode.Stock, sports), SavingsGoal.Truck);
+        Assert.Equal(((int)ShopMode.Allrounders, lodge), SavingsGoal.Truck);
     }
 
     [Fact]

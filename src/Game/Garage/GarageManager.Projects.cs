@@ -32,12 +32,6 @@ public partial class GarageManager
         ?? -1;
 
     /// <summary>
-    /// Per cent of its worth that a vehicle earned with a story doesn't bring when it is sold. At the full price a few easy drives
-    /// would pay more than all races of a week. If it was finished for gold, it sells as others bought for gold do.
-    /// </summary>
-    const int EarnedCut = 90;
-
-    /// <summary>
     /// Completes a restoration project and removes it from the player's projects. If <c>addToGarage</c>, the restored vehicle
     /// moves into the garage. It is false if the player gets a better vehicle instead, which the caller adds.
     /// <c>paid</c> is the price paid for it, converted to points; 0 if the player has earned the vehicle by driving.
@@ -49,9 +43,13 @@ public partial class GarageManager
             return;
         VehiclePreset project = garageData.ownedProjects![index];
         project.Restore(0);
-        project.CutResale(paid > 0 ? 0 : EarnedCut);
         if (paid > 0)
+        {
+            project.CutResale(0);
             project.NotePaid(paid);
+        }
+        else
+            project.MarkAsEarned();
         if (addToGarage)
             AddCustomVehicleToGarage(project);
         garageData.RemoveProject(index);

@@ -177,7 +177,8 @@ sealed class MainMenuScreen : Screen
         if (truck != null)
             dreamPicture.Sprite = truck;
         savings.Object.Active = saved != "" && truck == null;
-        savings.Content = dreamLine.Content = saved;
+        savings.Content = saved;
+        dreamLine.Content = Ui.Yard is { } dealer ? NextTruck.Tell(dealer) : "";
         wish.Object.Active = goal?.Saved(AccountNews.HasExplainedGold) >= 1;
         savings.Object.Active &= !wish.Object.Active;
         wish.Label = T("SavingsBuy", goal?.Name ?? "");
@@ -198,12 +199,8 @@ sealed class MainMenuScreen : Screen
         daily.ShowSample();
         (wish.Object.Active, wish.Label) = (true, T("SavingsBuy", "LITTLE GRANDMOTHER"));
         dream.Object.Active = true;
-        dreamLine.Content = T(
-            "SavingsWithGold",
-            "BEACH ROACH",
-            Amounts.Points(281_250),
-            Amounts.Points(281_250)
-        );
+        dreamLine.Content =
+            $"{T("SavingsFor", "BEACH ROACH", Amounts.Points(281_250))}\n{T("NextCrawlers")} {Labels.Count("DrivesAway", 150)}";
         yield return "";
     }
 }

@@ -74,6 +74,30 @@ readonly record struct SavingsGoal(string Name, int Price, Currency Currency = C
         return Maths.Clamp01((float)saved / Price);
     }
 
+    /// <summary>
+    /// What a usual mission brings, on average over a new player's first hour. It pays twice this gold, but half of that goes into
+    /// upgrades.
+    /// </summary>
+    const int PointsOfDrive = 2_200;
+    const int GoldOfDrive = 2;
+
+    /// <summary>What a usual mission brings the player, in points.</summary>
+    /// <param name="withGold">Whether gold counts, too.</param>
+    public static int PayOfDrive(bool withGold) =>
+        Maths.Round(PointsOfDrive * (MoneyManager.Instance.Living()?.mult ?? 1))
+        + (withGold ? MoneyManager.InPoints(GoldOfDrive, Currency.Gold) : 0);
+
+    /// <summary>What the player can spend, in points.</summary>
+    /// <param name="withGold">Whether gold counts, too.</param>
+    public static int Worth(bool withGold) => withGold ? Payment.Worth : Has(Currency.Points);
+
+    /// <summary>How many usual missions pay for the rest of a price in points; 0 if the player can buy the thing now.</summary>
+    /// <param name="withGold">Whether he knows already that he can pay in gold.</param>
+    public int DrivesLeft(bool withGold) =>
+        Saved(withGold) >= 1
+            ? 0
+            : (int)MathF.Ceiling((float)(Price - Worth(withGold)) / PayOfDrive(withGold));
+
     /// <summary>The player's goal; null if he saves for nothing.</summary>
     public static SavingsGoal? Find() =>
         chosenName.Value == ""

@@ -21,6 +21,18 @@ public partial class VehiclePreset
     /// <summary>Notes that the player buys the vehicle of a day's event. He may give it another name.</summary>
     internal void MarkAsFromEvent() => CutResale(EventSaleCut);
 
+    /// <summary>
+    /// Per cent of its worth that a vehicle earned with a story doesn't bring when it is sold. At the full price a few easy drives
+    /// would pay more than all races of a week. If it was finished for gold, it sells as others bought for gold do.
+    /// </summary>
+    const int EarnedSaleCut = 90;
+
+    /// <summary>Notes that the player has earned the vehicle with a story.</summary>
+    internal void MarkAsEarned() => CutResale(EarnedSaleCut);
+
+    /// <summary>Whether the player has earned the vehicle with a story and not bought it.</summary>
+    internal bool IsEarned => auxValues[AuxIndex.SaleDiscount] == EarnedSaleCut;
+
     /// <summary>Whether the player has bought the vehicle in a day's event.</summary>
     internal bool IsFromEvent => auxValues[AuxIndex.SaleDiscount] == EventSaleCut;
 
