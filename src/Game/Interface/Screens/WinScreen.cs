@@ -84,6 +84,12 @@ sealed class WinScreen : Screen
     /// </summary>
     readonly Text quickTime;
 
+    /// <summary>
+    /// The first drive pays for a truck. That stands apart from the drive's own pay, or the player misses such sums later.
+    /// </summary>
+    readonly Text startMoney;
+    readonly Text ownPay;
+
     /// <summary>The row with the sum of all points, and the line above it; both are hidden if the mission has brought none.</summary>
     readonly GameObject sum;
     readonly GameObject line;
@@ -173,6 +179,8 @@ sealed class WinScreen : Screen
         (forPlace, rewardFor, placeReward) = AddPoints("ForPlace");
         (forWrecks, wrecks, wreckReward) = AddPoints("ForWrecks");
 
+        startMoney = panel.AddFact(T("RewardFirstTruck"), "");
+        ownPay = panel.AddFact(T("RewardThisDrive"), "");
         line = panel.AddDivider().Object;
         Row reward = panel.AddRow("Reward");
         sum = reward.Object;
@@ -337,6 +345,10 @@ sealed class WinScreen : Screen
             ShowRace(result);
         else
             ShowRun(result);
+        int own = result.TimeBonus + result.WinBonus;
+        startMoney.Object.Parent!.Active = Session.Current.ftueActive;
+        ownPay.Object.Parent!.Active = Session.Current.ftueActive && own > 0;
+        (startMoney.Content, ownPay.Content) = (Amounts.Points(result.Reward), Amounts.Points(own));
         // In the tutorial (isNew) and after the daily event, the game itself decides what comes next. The buttons that choose
         // another mission are hidden then. The tutorial's drive can be repeated, the event only until its gold is won.
         bool isNew = Session.Current.ftueActive;
@@ -433,7 +445,7 @@ sealed class WinScreen : Screen
         newRecord.Active = result.IsRecord;
         Award(1, inTime);
         Award(2, result.IsRecord);
-        timeBonus.Object.Parent!.Active = result.TimeBonus > 0;
+        timeBonus.Object.Parent!.Active = result.TimeBonus > 0 && !Session.Current.ftueActive;
         timeBonus.Content = $"{Labels.Grouped(result.Reward)} + {Amounts.Points(result.TimeBonus)}";
         runBonus.Show(result.Bonus, TellsOfParts);
         quickTime.Content =
@@ -504,17 +516,12 @@ sealed class WinScreen : Screen
         noPart.Content = TellLess(result) ?? TellMissedGold(result) ?? TellWhyNoPart(result);
         noPart.Object.Active = noPart.Content != "";
         raceBonus.Show(result.Bonus, TellsOfParts);
-        // The first drive pays for a truck. The player should know why, or he misses such sums later.
-        rewardFor.Content = Session.Current.ftueActive
-            ? T(result.WinBonus > 0 ? "RewardFirstTruckWon" : "RewardFirstTruck")
-            : T("RewardForPlace", Amounts.AddOrdinal(result.Place));
+        rewardFor.Content = T("RewardForPlace", Amounts.AddOrdinal(result.Place));
         placeReward.Content =
             result.StartMoney > 0
                 ? $"{Labels.Grouped(result.StartMoney)} + {Amounts.Points(result.Reward)}"
-            : result.WinBonus > 0
-                ? $"{Labels.Grouped(result.Reward)} + {Amounts.Points(result.WinBonus)}"
-            : Amounts.Points(result.Reward);
-        forPlace.Active = result.StartMoney + result.Reward + result.WinBonus > 0;
+                : Amounts.Points(result.Reward);
+        forPlace.Active = result.StartMoney + result.Reward > 0 && !Session.Current.ftueActive;
         raceTotal.Content = PointsLine(result.Points);
     }
 
