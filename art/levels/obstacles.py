@@ -36,7 +36,8 @@ class Course:
     """The rocks along a mission's way."""
 
     def __init__(self, land, level, mission, slab, boulder, crag):
-        self.land, self.way = land, way_of(level, mission)[0]
+        self.land = land
+        self.way, self.stops = way_of(level, mission)
         self.slab, self.boulder, self.crag = slab, boulder, crag
         self.chance, self.rocks, self.things = np.random.default_rng(1), [], []
 
@@ -114,11 +115,11 @@ class Course:
                 if np.hypot(*(self.land.stands[:, :2] - spot).T).min() > 1.5:
                     self.thing(('Fans0', 'Friends1', 'Fans1', 'Friends4')[k + side + 1], at, 6.5 * side, -90 * side)
 
-    def skittles(self, name, metres, rows=4, apart=1.5):
-        """Things that fall, set up like skittles: one in front, and one more in each row behind it."""
-        for row in range(rows):
+    def skittles(self, name, metres, rows=4, apart=1.5, first=1, values=''):
+        """Things that fall, set up like skittles: one in front, or some more, and one more in each row behind."""
+        for row in range(first - 1, first - 1 + rows):
             for k in range(row + 1):
-                self.thing(name, metres + .9 * apart * row, apart * (k - row / 2), 180 + self.chance.uniform(-25, 25))
+                self.thing(name, metres + .9 * apart * (row + 1 - first), apart * (k - row / 2), 180 + self.chance.uniform(-25, 25), values)
 
     def lines(self):
         return self.things + [f'{name} {x:.2f} ~{y:.2f} {z:.2f} {turn:.0f} {scale:.2f}' for name, x, z, y, turn, scale in self.rocks]
@@ -247,11 +248,11 @@ def woods_jumps(course):
 
 
 def snowmen(course):
-    """Somebody has set up skittles on the road."""
-    course.skittles('Snowman', 84, 3)
-    course.skittles('Snowman', 300, 3)
-    course.skittles('Snowman', 448, 4)
-    course.skittles('Snowman', 600, 4)
+    """Somebody has set up skittles at all checkpoints, which nobody drives past, between flags. They are of loose snow, and cost no time."""
+    for stop in course.stops[:-1]:
+        course.skittles('Snowman', stop - 5, 3, first=3, values='RigidBody.mass=10')
+        for side in (-1, 1):
+            course.thing('FeatherRed' if side < 0 else 'FeatherYellow', stop - 5, 5 * side)
 
 
 def old_wrecks(course):
