@@ -13,10 +13,13 @@ APART = 70
 CLOSER = 55       # where a level has no room left for all crates that far apart
 OVERRUN = 30      # metres that a newcomer rolls on past a crate: there is no water so near, and no slope around easy crates, where there is other room
 OPEN, BESIDE = 7, 4.5      # metres without stones around new easy crates, and on both sides of the way to them
+BARS = ('FenceRail', 'GuardRail', 'TyreWall', 'Barrier')
+NEARBY = 35       # A newcomer may drive at an easy crate from any road that is at most so many metres farther away than the nearest.
+TRUCK = 2.2       # metres without trees and stones on both sides of the way from the road to an easy crate
 GENTLE = .2       # metres that the ground around easy crates rises or falls for each metre
-# Settled while the levels stood a little otherwise: a crate lies here, or none does, whatever the sums say now.
+# Settled while the levels stood a little otherwise: a crate lies here, or none does, whatever the sums say now. A third number is how many metres around.
 GOOD = {'Arena': ((639.9, 512.7),), 'Hills': ((838.3, 723.0),), 'Tundra': ((422.3, 755.0),)}
-BAD = {'Arena': ((1126.9, 172.2), (1233.0, 557.5), (621.9, 882.4)), 'Badlands': ((321.7, 428.1), (624.8, 422.8), (366.2, 484.6), (646.2, 217.1)), 'Hills': ((458.5, 234.0),)}
+BAD = {'Arena': ((1126.9, 172.2), (1233.0, 557.5), (621.9, 882.4)), 'Badlands': ((321.7, 428.1), (624.8, 422.8), (366.2, 484.6), (646.2, 217.1), (550, 692, 40)), 'Desert': ((490.8, 178.7),), 'Hills': ((458.5, 234.0), (366.2, 872.0)), 'Tundra': ((394.6, 658.5), (743.6, 665.7), (766.6, 662.6))}
 
 
 def boxes(folder, kind):
@@ -70,6 +73,36 @@ def is_in_the_open(level, roads, x, z):
     return level.is_free(x, z, OPEN) and level.is_free_of_things(road, 3) and level.is_open(road, spot, BESIDE)
 
 
+def bars(level):
+    """Walls, and pieces of fences and guard rails."""
+    spots, section = list(level.walls), ''
+    for line in open(f'{level.folder}/level.txt'):
+        words = line.split()
+        if line.startswith('['):
+            section = line.strip()
+        elif section == '[place]' and words and words[0].removeprefix('Props/') in BARS:
+            spots.append((float(words[1]), float(words[3])))
+    return np.array(spots).reshape(-1, 2)
+
+
+def is_barred(walls, a, b):
+    """Whether a wall or fence stands between two spots."""
+    length = np.hypot(*(b - a))
+    along = (walls - a) @ ((b - a) / length)
+    off = np.hypot(*(walls - a - along[:, None] * (b - a) / length).T)
+    return np.any((along > 0) & (along < length) & (off < 3.2))
+
+
+def is_in_reach(level, roads, walls, x, z, kind):
+    """Whether no wall stands between a crate and the road. Easy crates have nothing at all before them, and no wall towards other roads nearby."""
+    spot = np.array([x, z])
+    off = np.hypot(*(roads - spot).T)
+    road = roads[off.argmin()]
+    if kind != 'easy':
+        return not is_barred(walls, road, spot)
+    return level.is_open(road, spot, TRUCK) and not any(is_barred(walls, other, spot) for other in roads[off < off.min() + NEARBY])
+
+
 def present(level):
     """The crates that the level has now, by kind."""
     places, kind = {kind: [] for kind in COUNTS}, None
@@ -107,7 +140,7 @@ def drivable(level, steepest, waters):
 
 
 def listed(places, name, x, z):
-    return any(np.hypot(x - a, z - b) < .1 for a, b in places.get(name, ()))
+    return any(np.hypot(x - a, z - b) < (around or [.1])[0] for a, b, *around in places.get(name, ()))
 
 
 def main():
@@ -116,6 +149,7 @@ def main():
         waters = [*boxes(level.folder, 'water'), *rivers(level.folder)]
         reach = {kind: drivable(level, steepest, waters) for kind, steepest in (('easy', .25), ('medium', .36), ('hard', .48))}
         roads = np.array([p for road in level.roads.values() for p in road])
+        walls = bars(level)
         rng = np.random.default_rng(11)
         chosen, found = [], {kind: [] for kind in COUNTS}
         before = present(level)
@@ -128,6 +162,8 @@ def main():
                 x, z, heading = before[kind][tried] if tried < 0 else (*rng.uniform(70, level.size - 70, 2), rng.uniform(0, 360))
                 good = listed(GOOD, name, x, z)
                 if listed(BAD, name, x, z) or not (good or reach[kind][int(z / CELL), int(x / CELL)]) or any(np.hypot(x - a, z - b) < apart for a, b in chosen):
+                    continue
+                if not is_in_reach(level, roads, walls, x, z, kind):
                     continue
                 off = np.hypot(*(roads - (x, z)).T).min()
                 around = np.array([level.at(x + 22 * np.sin(a), z + 22 * np.cos(a)) for a in np.linspace(0, 6.28, 9)])

@@ -35,6 +35,55 @@ public sealed class CrateTests : GameFixture
         );
     }
 
+    /// <summary>Arrows lead from the road straight to a crate: a wall in between would hold the player up for good.</summary>
+    [Fact]
+    public void NoWallStandsBetweenACrateAndTheRoad()
+    {
+        LevelList.Register();
+        List<string> walled = [];
+        foreach (LevelTraits level in LevelList.Levels)
+        {
+            Ui.Travel.LoadLevel(level.Number);
+            for (int frame = 0; LevelList.Current != level || !PlayerVehicle.IsReady; frame++)
+            {
+                Assert.InRange(frame, 0, 3000);
+                Hands.Frame();
+            }
+            LevelInfo here = LevelInfo.Current!;
+            Vector2[] roads =
+            [
+                .. here
+                    .File.Points.Where(static line => line.Key.StartsWith("road"))
+                    .SelectMany(static line => line.Value)
+                    .Select(static point => Flat(point.Position)),
+            ];
+            CrateManager crates = CrateManager.Current!;
+            foreach (
+                GameObject place in crates
+                    .CrateSpawnLocationsEasy.Concat(crates.CrateSpawnLocationsMedium)
+                    .Concat(crates.CrateSpawnLocationsHard)
+            )
+            {
+                Vector2 spot = Flat(place.Position);
+                float off = roads.Min(road => Vector2.Distance(road, spot));
+                // Beside a road one may also come from another one that is hardly farther away.
+                float nearby = crates.CrateSpawnLocationsEasy.Contains(place) ? 35 : 0;
+                if (
+                    Array.Exists(
+                        roads,
+                        road =>
+                            Vector2.Distance(road, spot) <= off + nearby
+                            && here.IsWalled(road, spot)
+                    )
+                )
+                    walled.Add($"{level.Folder} {spot}");
+            }
+        }
+        Assert.Empty(walled);
+
+        static Vector2 Flat(Vector3 place) => new(place.X, place.Z);
+    }
+
     [Theory]
     [InlineData(12, 1, 2, 1)]
     [InlineData(25, 1, 1, 1)]
