@@ -294,8 +294,12 @@ sealed partial class ControlUIManager : Screen
             return;
         Gauges.ShowFast(Vehicle!);
         first.Step(Driver!);
-        // Low range or a winch would cost more of a race than the way back to its road.
-        if (missed.Helps && !stuck.IsUnderWater)
+        // Low range or a winch would cost more of a race than the way back to its road. A crawl is the place to learn them.
+        if (
+            missed.Helps
+            && !stuck.IsUnderWater
+            && MissionController.Current.Living()?.activatedMission is not { Kind.IsSlow: true }
+        )
             stuck.Rest();
         stuck.Step(Vehicle!, Drive!);
         SwitchWatcher.Step(stuck.IsHeldUp || missed.Helps, hands.ShowsPedals);

@@ -29,6 +29,14 @@ sealed class StuckHint
     const float Spinning = 1.5f;
 
     /// <summary>
+    /// In deep snow or mud a vehicle may creep on for a long time. Low range helps there, too: the hint is shown once the wheels
+    /// have spun for <c>Creeping</c> seconds below <c>Walking</c> metres a second. <c>crept</c> counts them.
+    /// </summary>
+    const float Creeping = 3;
+    const float Walking = 2;
+    float crept;
+
+    /// <summary>
     /// How far the throttle has to be pressed (0 to 1) to show that the driver wants to go on: in deep water or mud, the
     /// wheels may stand still.
     /// </summary>
@@ -126,7 +134,7 @@ sealed class StuckHint
     }
 
     /// <summary>Hides the hint while another one tells the player what helps.</summary>
-    public void Rest() => left = stuck = tipped = 0;
+    public void Rest() => left = stuck = tipped = crept = 0;
 
     /// <summary>Shows or hides the hint; called in each frame.</summary>
     public void Step(VehicleInfo vehicle, Drivetrain drive)
@@ -177,6 +185,14 @@ sealed class StuckHint
             )
                 (left, trouble) = (Relief, found);
         }
+        bool creeps =
+            !drive.Gearbox.lowGearEngaged
+            && !drive.floating
+            && drive.body!.Velocity.Length() < Walking
+            && Spins(drive);
+        crept = Math.Clamp(crept + (creeps ? 1 : -1) * Clock.Delta, 0, Creeping + Relief);
+        if (crept > Creeping && left <= 0)
+            (left, trouble) = (Relief, Trouble.Spinning);
         var now = (
             trouble,
             drive.Gearbox.gear < drive.Gearbox.neutral,
@@ -186,7 +202,7 @@ sealed class StuckHint
         );
         // The driver has taken the advice: see whether it helps before he gets another.
         if (ground.Active && (now with { Item5 = written.Device }) != written)
-            left = stuck = 0;
+            left = stuck = crept = 0;
         // While a winch pulls, its own hint says what helps.
         bool shows =
             left > 0 && !Array.Exists(vehicle.Ropes.Winches, static winch => winch.hasWinchTarget);
