@@ -247,12 +247,27 @@ def woods_jumps(course):
     course.jump(588)
 
 
+def snow_skittles(course, stop):
+    """Snowmen between flags just before a checkpoint, which nobody drives past. They are of loose snow, and cost no time."""
+    course.skittles('Snowman', stop - 5, 3, first=3, values='RigidBody.mass=10')
+    for side in (-1, 1):
+        course.thing('FeatherRed' if side < 0 else 'FeatherYellow', stop - 5, 5 * side)
+
+
 def snowmen(course):
-    """Somebody has set up skittles at all checkpoints, which nobody drives past, between flags. They are of loose snow, and cost no time."""
+    """Somebody has set up skittles at all checkpoints."""
     for stop in course.stops[:-1]:
-        course.skittles('Snowman', stop - 5, 3, first=3, values='RigidBody.mass=10')
-        for side in (-1, 1):
-            course.thing('FeatherRed' if side < 0 else 'FeatherYellow', stop - 5, 5 * side)
+        snow_skittles(course, stop)
+
+
+def expedition(course):
+    """A long way has something to look forward to: plates of ice to leap over on the lake, jumps where it is level, and skittles in between."""
+    for metres in (440, 650):
+        course.rock(PLATES, metres, 0, .3, 1, 0)
+    for metres in (160, 1330):
+        course.jump(metres, people=False)
+    for stop in (2, 8, 13, 16):
+        snow_skittles(course, course.stops[stop])
 
 
 def old_wrecks(course):
@@ -297,6 +312,7 @@ COURSES = {
         'scars': ('CrawlScars', scars),
     },
     'Tundra': {
+        'expedition': ('GrandRound', expedition),
         'gorge': ('CrawlGorge', gorge),
         'iceplates': ('IceRoad', ice_road),
         'moraine': ('CrawlMoraine', moraine),
