@@ -322,6 +322,31 @@ public sealed class InterfaceTests
         Assert.Equal(0.5f, view.Place, 0.02f);
     }
 
+    [Theory]
+    [InlineData(1000, 400)]
+    [InlineData(700, 200)]
+    public void AWheelsNotchMovesARowByWholePictures(float width, float way)
+    {
+        GameObject panel = root.AddPanel();
+        panel.Get<RectArea>()!.Pin(0.5f, 0.5f, width, 300);
+        Row row = panel.AddScroll(true).Get<Row>()!;
+        row.Gap = 10;
+        for (int i = 0; i < 30; i++)
+            row.Object.AddButton("").Area.Size = new Vector2(190, 100);
+        Hands.Drag(new Vector2(960, 700), Vector2.Zero);
+        Hands.Frame(static () => Input.MoveMouse(new Vector2(960, 540)));
+        RectArea first = row.Object.Children[0].Get<RectArea>()!;
+        float before = first.Rect.X;
+        Hands.Frame(static () => Input.TurnWheel(-1));
+        // Lists glide while they are painted.
+        for (int i = 0; i < 60; i++)
+        {
+            Hands.Frame();
+            Interface.Check(1920, 1080);
+        }
+        Assert.Equal(way, before - first.Rect.X, 1f);
+    }
+
     [Fact]
     public void ControlsTellOnlyOfRealChanges()
     {

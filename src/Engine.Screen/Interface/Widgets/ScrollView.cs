@@ -107,8 +107,26 @@ public sealed class ScrollView : Widget
     {
         Vector2 from = goal ?? shift;
         Vector2 way = horizontal ? Vector2.UnitX : Vector2.UnitY;
-        goal = Vector2.Clamp(from - way * steps * 120, Vector2.Zero, Hidden);
+        goal = Vector2.Clamp(from - way * steps * Notch, Vector2.Zero, Hidden);
         DragBegan?.Invoke();
+    }
+
+    /// <summary>
+    /// How far a notch of the mouse wheel scrolls, in canvas units. A row of pictures moves by whole ones: by two if four of them
+    /// fit into the view, so that none is skipped.
+    /// </summary>
+    float Notch
+    {
+        get
+        {
+            const float down = 120;
+            if (!horizontal || Area.Kids is not [{ Kids: [var first, var second, ..] }, ..])
+                return down;
+            float picture = second.Rect.X - first.Rect.X;
+            return picture <= 0 ? down
+                : Area.Rect.Width >= 4 * picture ? 2 * picture
+                : picture;
+        }
     }
 
     void Glide()
