@@ -445,6 +445,32 @@ public sealed class MissionRoadTests : GameFixture
     }
 
     [Fact]
+    public void ThePauseMenuLeadsStraightToAnotherLevelsMission()
+    {
+        Ui.Travel.LoadLevel(1);
+        Until(() => Menu == MenusEnum.InGameUI && PlayerVehicle.IsReady);
+        Ui.Pause.OpenPauseMenu();
+        Frames(5);
+        Hands.Click(Hands.Find(Labels.T("SelectMission"))!);
+        Frames(5);
+        Hands.Press(Key.L);
+        Frames(5);
+        Assert.True(Hands.Reads(MissionSelectionManager.GetLevelName(2)));
+        Hands.Press(Key.Escape);
+        Frames(5);
+        Assert.Equal(MenusEnum.PauseMenu, Menu);
+
+        Hands.Click(Hands.Find(Labels.T("SelectMission"))!);
+        Frames(5);
+        Hands.Press(Key.L);
+        Frames(5);
+        Hands.Click(Hands.Find(Labels.T("StartMission"))!);
+        Until(() => LevelList.Current.Number == 2 && Menu == MenusEnum.InGameUI);
+        Assert.Equal(MissionKind.Run, Running().Kind);
+        Assert.Equal(1, Clock.TimeScale);
+    }
+
+    [Fact]
     public void ARaceIsDrivenByDayAndTheChosenNightReturnsAfterIt()
     {
         Ui.ShowMenuEnum(MenusEnum.LevelSelectionMenu);

@@ -43,9 +43,7 @@ sealed class AllMissionsScreen : Screen
         tabs = page.AddTabs([.. offered.Select(static kind => T(kind.Tab))]);
         browser = new(page, ui, T("StartMission"), ui.MissionStart.LoadPicked);
         Panel.AddLevelPicture(browser.Top);
-        browser.Head.Object.AddSpace();
-        browser.Head.Object.AddButton("", () => CycleLevels(false), icon: "left");
-        browser.Head.Object.AddButton("", () => CycleLevels(true), icon: "right");
+        browser.AddLevelSteps(CycleLevels);
         if (ui.isMenu && LastBegun != "")
             ReturnToLast();
         tabs.Changed += OpenTab;
@@ -53,8 +51,16 @@ sealed class AllMissionsScreen : Screen
         root.AddMenuKeys(steps: "KeyNextPage").Add("L", "X", T("KeyNextLevel"), "");
     }
 
+    /// <summary>
+    /// The frame in which the menu opened. The key for the next level may have opened it, from the list of the loaded level, and
+    /// must not lead on to one more.
+    /// </summary>
+    int opened;
+
     protected override void Frame()
     {
+        if (Clock.Frame == opened)
+            return;
         if (Input.Pressed(Key.L) || Input.Pressed(PadButton.West))
             CycleLevels(true);
     }
@@ -88,6 +94,7 @@ sealed class AllMissionsScreen : Screen
     /// <summary>After a mission, begins with its level; in the yard, with the one that was on show last.</summary>
     protected override void Open()
     {
+        opened = Clock.Frame;
         if (!Ui.isMenu)
             wanted = Math.Max(0, LevelList.Current.Number - 1);
         OpenTab(tabs.Value);

@@ -12,6 +12,12 @@ sealed class LevelMissionsScreen : Screen
     readonly MissionBrowser browser;
     readonly Tabs tabs;
 
+    /// <summary>
+    /// Buttons that lead to the missions of other levels. In online rooms and on drives from the level editor they are hidden,
+    /// because a mission elsewhere would end those.
+    /// </summary>
+    readonly GameObject others;
+
     /// <summary>The kinds of missions that the level offers; each has a tab.</summary>
     MissionKind[] offered = [.. MissionKind.All];
 
@@ -28,7 +34,30 @@ sealed class LevelMissionsScreen : Screen
         browser = new(page, ui, T("StartMission"), Begin);
         MiniMap.Add(browser.Top, true);
         tabs.Changed += List;
-        root.AddMenuKeys(steps: "KeyNextPage");
+        others = browser.AddLevelSteps(ShowOther);
+        root.AddMenuKeys(steps: "KeyNextPage")
+            .Add("L", "X", T("KeyNextLevel"), "", () => others.Active);
+    }
+
+    protected override void Frame()
+    {
+        if (others.Active && (Input.Pressed(Key.L) || Input.Pressed(PadButton.West)))
+            ShowOther(true);
+    }
+
+    /// <summary>
+    /// Opens the list of all levels' missions at the next or previous level, with the same kind of missions. From there the way
+    /// back leads to where this menu was opened.
+    /// </summary>
+    void ShowOther(bool forwards)
+    {
+        AllMissionsScreen all = Ui.ScreenOf<AllMissionsScreen>(
+            UIManager.MenusEnum.MainMenuMissionSelect
+        );
+        if (offered.ElementAtOrDefault(tabs.Value) is { } kind)
+            all.OpenAt(kind);
+        Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenuMissionSelect);
+        all.CycleLevels(forwards);
     }
 
     protected override void Open()
@@ -37,6 +66,7 @@ sealed class LevelMissionsScreen : Screen
         // the list only to look at it.
         if (MissionController.Current is not { restrictMissionStarts: true })
             missions.StopMissionObjects();
+        others.Active = !MultiplayerManager.InRoom && !GameStateManager.fromMapEditor;
         OfferKinds([.. MissionKind.All.Where(kind => missions.OffersHere(kind).Any())]);
         if (wanted != null)
             tabs.Value = Math.Max(0, Array.IndexOf(offered, wanted!.Kind));

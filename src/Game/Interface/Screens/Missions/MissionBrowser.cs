@@ -19,10 +19,8 @@ sealed class MissionBrowser
     public MissionPanel Panel { get; }
     Button Start { get; }
 
-    /// <summary>
-    /// The row above the list of missions. It begins with the level's name, and buttons to other levels can be added to it.
-    /// </summary>
-    public Row Head { get; }
+    /// <summary>The row above the list of missions, with the level's name.</summary>
+    Row Head { get; }
 
     /// <summary>
     /// The area at the upper right, above the facts about the selected mission. The level's picture can be added to it.
@@ -45,6 +43,19 @@ sealed class MissionBrowser
         Panel = new MissionPanel(panel, ui);
         Start = panel.AddButton(start, starts, ButtonKind.Main, "play");
         Panel.Tyres.PlaceAbove(Start);
+    }
+
+    /// <summary>
+    /// Adds two buttons beside the level's name that lead to the missions of the previous and the next level, and returns the row
+    /// with both. <c>step</c> is called with true for the next one.
+    /// </summary>
+    public GameObject AddLevelSteps(Action<bool> step)
+    {
+        Head.Object.AddSpace();
+        GameObject steps = Head.Object.AddRow("Steps").Object;
+        steps.AddButton("", () => step(false), icon: "left");
+        steps.AddButton("", () => step(true), icon: "right");
+        return steps;
     }
 
     /// <summary>Brings the panel up to date, for example after the player has bought an upgrade there.</summary>
