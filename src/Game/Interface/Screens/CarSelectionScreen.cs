@@ -102,6 +102,9 @@ sealed class CarSelectionScreen : Screen
         // The way to the right leads over the other vehicles and selects them. Down leads past them, and to the same button each
         // time, not to "Wash" whenever the vehicle is dirty.
         yard.Below = drive.Object;
+        // A gamepad's button for "yes" presses this one while a vehicle is selected. Without the sign, players take it for a way to
+        // choose the vehicle.
+        drive.AddKeySign("", "A", () => yard.HasFocus);
         ui.Lesson.DisableInFtue.Add(page.Parent!.Find("Head")!.GetInChildren<Button>(true)!.Object);
         // On the way back from a page such as the workshop, that page's button stays selected.
         foreach (Button way in ways.Object.GetAllInChildren<Button>(true))

@@ -5,12 +5,20 @@ namespace Vostrane.Game;
 /// <summary>Hints at the foot of menus: the keys and gamepad buttons that work there.</summary>
 static class MenuKeys
 {
-    /// <summary>Shows at a button's right end the key, or the gamepad's button, that presses it from anywhere in its menu.</summary>
-    public static void AddKeySign(this Button button, string key, string pad)
+    /// <summary>
+    /// Shows at a button's right end the key, or the gamepad's button, that presses it from anywhere in its menu, or only while
+    /// <c>when</c> is true.
+    /// </summary>
+    public static void AddKeySign(
+        this Button button,
+        string key,
+        string pad,
+        Func<bool>? when = null
+    )
     {
         KeyHints sign = button.Object.AddKeyHints();
         sign.Area.Pin(1, 0.5f, right: -16);
-        sign.Add(key, pad, "", "");
+        sign.Add(key, pad, "", "", when);
     }
 
     /// <summary>
