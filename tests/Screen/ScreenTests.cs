@@ -110,6 +110,21 @@ public sealed class ScreenTests : GameFixture
         Assert.False(Ui.Modals[(int)UIManager.ModalsEnum.SmallYesNoModal]!.Active);
     }
 
+    /// <summary>Whoever presses on through a row of questions must not lose anything with the last.</summary>
+    [Fact]
+    public void AQuestionThatFollowsAnotherBeginsAtItsOwnAnswer()
+    {
+        bool isLost = false;
+        Ui.ShowSmallYesNoModal("Go on?", () => Ui.AskBeforeLoss("Pay?", () => isLost = true), null);
+        Hands.Frame();
+        Hands.Press(Key.Enter);
+        for (int i = 0; i < 30; i++)
+            Hands.Frame();
+        Assert.True(Hands.Reads("Pay?"));
+        Hands.Press(Key.Enter);
+        Assert.False(isLost);
+    }
+
     [Fact]
     public void AQuestionForANameIsAnsweredByTypingIt()
     {

@@ -131,7 +131,7 @@ public sealed class SuspensionMenuTests : YardFixture
         Show(SuspensionTypes.ProIndependent);
         menu.AttemptBuySuspension(Currency.Points);
         Frames(1);
-        Hands.Press(Key.Enter);
+        Hands.Press(Key.Right, Key.Enter);
         Assert.Equal(2_500, MoneyManager.Instance!.score);
         Assert.False(menu.InstallButton.Object.Active);
         menu.BackAction();

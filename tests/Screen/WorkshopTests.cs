@@ -78,6 +78,7 @@ public sealed class WorkshopTests : YardFixture
         Frames(30);
         HearAccount();
         Assert.Equal((1, gold), (build.engineUpgradeLevel, Wallet.Gold));
+        Assert.True(Hands.Reads(Labels.T("NothingBought")));
         Assert.Same(points, Interface.Focused);
         NativeManager.playerData.score = 20_000;
         Hands.Press(PadButton.Up);
@@ -381,9 +382,14 @@ public sealed class WorkshopTests : YardFixture
         Ui.Workshop.AttemptBuyUpgrade(0);
         Ui.Workshop.StartUpgradePurchase(Currency.Gold);
         Frames(20);
-        // Gold isn't charged at the click that bought the last level for points.
+        // Gold isn't charged at the click that bought the last level for points, nor by the same key again, although this level is
+        // sold for nothing else.
+        Hands.Press(Key.Enter);
+        Frames(20);
         Assert.Equal(3, build.engineUpgradeLevel);
-        Hands.Click(Ui.ScreenOf<PriceScreen>(UIManager.ModalsEnum.CurrencyModal).BuyButton);
+        Ui.Workshop.StartUpgradePurchase(Currency.Gold);
+        Frames(20);
+        Hands.Press(Key.Right, Key.Enter);
         Until(() => build.engineUpgradeLevel == 4);
         Until(() => Wallet.Gold == gold - price);
 

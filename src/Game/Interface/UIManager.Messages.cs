@@ -98,8 +98,8 @@ public partial class UIManager
     ) => GetInstance()?.ShowSmallYesNoModalWithGetText(textId, onYes, onNo);
 
     /// <summary>
-    /// Asks whether unsaved work may be lost. The answer "No" has the focus, because many players press the button to go back
-    /// and the one to confirm without reading.
+    /// Asks whether unsaved work may be lost, or gold spent. The answer "No" has the focus, because many players press the
+    /// button to go back and the one to confirm without reading.
     /// </summary>
     public void AskBeforeLoss(string text, Action onYes, string deed = "Yes")
     {

@@ -51,9 +51,16 @@ sealed class SmallYesNoModal : Screen
         Field.BeginReplacing();
     }
 
-    /// <summary>Chooses the button that gets the focus when the question appears.</summary>
-    public void Choose(Button first) =>
+    /// <summary>
+    /// Chooses the button that gets the focus when the question appears. If an answer to the question before still has it, the focus
+    /// moves on, so that a second press of the same key doesn't answer both.
+    /// </summary>
+    public void Choose(Button first)
+    {
         (YesButton.IsFirst, NoButton.IsFirst) = (first == YesButton, first == NoButton);
+        if (Interface.HasFocusIn(Root))
+            first.Focus();
+    }
 
     /// <summary>Labels the two buttons. The second one reads "No" if the first reads "Yes", and otherwise "Back".</summary>
     /// <param name="deed">Text id of the first button's label.</param>

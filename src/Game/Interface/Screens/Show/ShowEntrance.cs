@@ -92,11 +92,10 @@ public sealed class ShowEntrance(UIManager ui)
     /// <param name="price">Price of a place in the show, in gold.</param>
     /// <param name="replaces">Whether the player has entered another vehicle this week, which this one would replace.</param>
     void AskToEnter(int price, bool replaces) =>
-        ui.ShowSmallYesNoModal(
+        ui.AskBeforeLoss(
             Labels.T("SubmitToCarShow", price, VehicleNames.Selected)
                 + (replaces ? " " + Labels.T("ReplacesEntry") : ""),
             () => Enter(price),
-            null,
             "EnterShow"
         );
 

@@ -124,8 +124,7 @@ public sealed class Checkout(UIManager ui)
             question,
             PriceOf(payable),
             () => Buy(payable, Show),
-            string.Join("\n", notes.Where(static note => note != "")),
-            isUnexpected: MayBeAMistake(order, payable)
+            string.Join("\n", notes.Where(static note => note != ""))
         );
 
         void Show()
@@ -134,23 +133,6 @@ public sealed class Checkout(UIManager ui)
             show();
         }
     }
-
-    /// <summary>
-    /// Whether a player who presses on without reading might buy what he doesn't want: a second truck, or an upgrade for gold while
-    /// he buys others for points.
-    /// </summary>
-    static bool MayBeAMistake(Order order, Order payable) =>
-        order.Goods switch
-        {
-            Goods.StockVehicle or Goods.ReadyVehicle => GarageManager
-                .Instance
-                .garageData
-                .ownedVehicles
-                is { Count: > 0 },
-            Goods.Level => payable != order
-                || order is { Currency: Currency.Gold, Offer.IsForPoints: true },
-            _ => false,
-        };
 
     /// <summary>
     /// A price in points is large from this many on, if it also takes this part of the player's points. Questions about less
@@ -233,18 +215,9 @@ public sealed class Checkout(UIManager ui)
 
     /// <summary>Asks the player to confirm a purchase at the given price.</summary>
     /// <param name="remark">What he should know before; empty if there is nothing.</param>
-    /// <param name="isUnexpected">Whether he may have meant to pay otherwise. Then Back is selected.</param>
-    public void AskPrice(
-        string title,
-        string price,
-        Action buy,
-        string remark = "",
-        bool isUnexpected = false
-    )
+    public void AskPrice(string title, string price, Action buy, string remark = "")
     {
-        PriceScreen question = ui.ScreenOf<PriceScreen>(ModalsEnum.CurrencyModal);
-        question.Ask(title, price, buy, remark);
-        question.Select(buys: !isUnexpected);
+        ui.ScreenOf<PriceScreen>(ModalsEnum.CurrencyModal).Ask(title, price, buy, remark);
         ui.HideModalEnum(ModalsEnum.HighlightBlocker);
         ui.ShowModalEnum(ModalsEnum.CurrencyModal);
     }

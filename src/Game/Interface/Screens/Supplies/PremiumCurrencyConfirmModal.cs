@@ -21,9 +21,11 @@ sealed class PremiumCurrencyConfirmModal : Screen
         priceText = panel.AddText("", TextStyle.Title, Tone.Accent);
         Row answers = panel.AddRow("Buttons");
         answers.Object.AddSpace();
-        answers.Object.AddButton(T("KeyBack"), () => ui.Leave(root)).IsBack = true;
+        Button back = answers.Object.AddButton(T("KeyBack"), () => ui.Leave(root));
+        back.Clicked += () => ui.ShowInfo(T("NothingBought"));
+        // As in every question about a price, a key pressed twice doesn't buy.
+        (back.IsBack, back.IsFirst) = (true, true);
         ConfirmButton = answers.Object.AddButton(T("Buy"), null, ButtonKind.Main, "cart");
-        ConfirmButton.IsFirst = true;
     }
 
     public void Ask(ConsumableType type, int amount, int price, Action buy)

@@ -9,6 +9,11 @@ sealed class PriceScreen : Screen
     /// <summary>Small print that the player should know before he pays; hidden if there is nothing.</summary>
     readonly Text note;
 
+    readonly Button back;
+
+    /// <summary>Whether the player is offered a gift, which isn't bought.</summary>
+    bool isGift;
+
     public Button BuyButton { get; }
 
     public PriceScreen(GameObject root, UIManager ui)
@@ -20,22 +25,31 @@ sealed class PriceScreen : Screen
         price = panel.AddText("0", TextStyle.Title, Tone.Accent);
         note = panel.AddParagraph("");
         BuyButton = panel.AddAnswers(ui, root, "Buy", "check");
+        back = BuyButton.Object.Parent!.GetAllInChildren<Button>(true).First(b => b != BuyButton);
+        back.Clicked += TellNothingBought;
     }
 
+    /// <summary>
+    /// Asks a new question. Back has the focus whatever the currency, so that the same keys always buy, and the second half of a
+    /// double press never does. Only a gift may be taken that way, and the first truck, without which nobody can go on.
+    /// </summary>
     public void Ask(string what, string amount, Action buy, string remark = "")
     {
         (title.Content, price.Content, note.Content) = (what, amount, remark);
         note.Object.Active = remark != "";
-        // A gift isn't bought.
-        BuyButton.Label = Labels.T(amount == Labels.T("Free") ? "Ok" : "Buy");
+        isGift = amount == Labels.T("Free");
+        BuyButton.Label = Labels.T(isGift ? "Ok" : "Buy");
         BuyButton.OnClick = buy;
+        BuyButton.IsFirst =
+            isGift || GarageManager.Instance.garageData.ownedVehicles is not { Count: > 0 };
+        back.IsFirst = !BuyButton.IsFirst;
     }
 
-    /// <summary>Chooses the button that has the focus when the window opens: the one that buys, or Back.</summary>
-    public void Select(bool buys)
+    /// <summary>Tells a player who went back that he hasn't bought anything: he may have pressed the wrong button.</summary>
+    void TellNothingBought()
     {
-        foreach (Button answer in BuyButton.Object.Parent!.GetAllInChildren<Button>(true))
-            answer.IsFirst = answer.IsBack != buys;
+        if (!isGift)
+            Ui.ShowInfo(Labels.T("NothingBought"));
     }
 
     /// <summary>Shows the window with the most content it can have, to check the layout.</summary>

@@ -112,7 +112,7 @@ sealed class UpgradeConfirmModal : Screen
         source.Wrap = true;
         // The price in points stays at the window's foot whatever else is offered, so that a hand that is used to it buys
         // nothing dearer.
-        MaxButton = panel.AddButton("", BuyMax, ButtonKind.Plain);
+        MaxButton = panel.AddButton("", BuyMax, icon: "cart");
         BuyButtons = new Button[3];
         foreach (
             Currency currency in (Currency[])[Currency.RareParts, Currency.Gold, Currency.Points]
