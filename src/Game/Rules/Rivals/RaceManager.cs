@@ -72,7 +72,7 @@ public partial class RaceManager : BaseComponent
 
     /// <summary>Limits of the form, and the most by which it changes in a second.</summary>
     const float WorstForm = 0.72f;
-    const float BestForm = 1.15f;
+    const float BestForm = 1.3f;
     const float Changing = 0.02f;
 
     void FindForm(CarTracker player)
