@@ -97,6 +97,9 @@ public partial class RaceManager : BaseComponent
     float Driven =>
         MathF.Max(Elapsed - waypoints!.Start - (Run.Living()?.Trouble.LostByMishap ?? 0), 1);
 
+    /// <summary>The least part of their pace that rivals keep after the player has lost to them: they are met again, not replaced.</summary>
+    const float Kept = 0.95f;
+
     /// <summary>
     /// Remembers how a lost race was driven: the rivals aren't too fast for that the next time, so that a clean drive wins it.
     /// </summary>
@@ -106,7 +109,7 @@ public partial class RaceManager : BaseComponent
         if (Meeting.Usual > 0)
             Meeting.Form = Math.Clamp(
                 player.ParTime / Driven / Meeting.Usual,
-                WorstForm,
+                Kept * Meeting.Form,
                 Meeting.Form
             );
     }

@@ -56,7 +56,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// Part of the race's time by which the most eager rivals are ahead of an even pace halfway. They begin fast and tire, but only by
     /// a little: whoever catches them late must not think that they have waited.
     /// </summary>
-    const float Eager = 0.006f;
+    const float Eager = 0.014f;
 
     /// <summary>
     /// Part of the race's time that a rival far ahead of a newcomer gives away in his first race, and that one far behind makes up,
