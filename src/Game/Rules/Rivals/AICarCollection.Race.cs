@@ -34,11 +34,11 @@ public partial class AICarCollection
     }
 
     /// <summary>
-    /// How much the rivals are moved by a player's mishap, and the hardness of a race from which on they aren't: in easy ones fully, in
-    /// medium ones by two thirds.
+    /// How much the rivals are moved by a player's mishap, and the hardness of a race from which on they aren't: only in easy ones, or
+    /// they would seem to wait.
     /// </summary>
     float pity;
-    const float Pitiless = 3;
+    const float Pitiless = 2;
 
     /// <summary>Spawns the rivals behind a start line and puts the player on a random slot among them.</summary>
     public void InstantiateRandomRace(
@@ -79,7 +79,7 @@ public partial class AICarCollection
         bool isStory = activeMission is SpecialMission;
         float lost = meeting.Losses + (isStory ? 0.5f : 0);
         float hardness = LevelList.Current.HardnessOf(desiredLevel);
-        pity = isStory ? 1 : Maths.Clamp01((Pitiless - hardness) / Pitiless * 2);
+        pity = isStory || hardness < Pitiless ? 1 : 0;
         Chance today = new(Now);
         float[] paces = UsualPace.DrawField(amountCars, hardness, lost, meeting);
         filling = StartRoutine(

@@ -71,7 +71,7 @@ public partial class RaceManager : BaseComponent
     const float Telling = 0.8f;
 
     /// <summary>Limits of the form, and the most by which it changes in a second.</summary>
-    const float WorstForm = 0.72f;
+    const float WorstForm = 0.88f;
     const float BestForm = 1.3f;
     const float Changing = 0.02f;
 

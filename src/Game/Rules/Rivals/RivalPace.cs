@@ -167,7 +167,7 @@ sealed class RivalPace(SimpleAICarController driver)
     /// player has him near before his eyes, he drives his best.
     /// </summary>
     float sharedLoss;
-    const float Sharing = 0.1f;
+    const float Sharing = 0.05f;
     const float Near = 18;
 
     /// <summary>

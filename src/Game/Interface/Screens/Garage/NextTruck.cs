@@ -4,7 +4,7 @@ namespace Vostrane.Game;
 
 /// <summary>
 /// Chooses a truck that the player saves for if he hasn't chosen anything himself: one that can do what his own can't, or that is
-/// clearly quicker, and that a few drives pay for. The one that he last looked at comes first.
+/// clearly quicker, and that a few drives pay for. It is never a model that he has. The one that he last looked at comes first.
 /// </summary>
 static class NextTruck
 {
@@ -91,7 +91,11 @@ static class NextTruck
         Offer[] better = Array.FindAll(
             offers,
             offer =>
-                offer.Pull >= Quicker * pull || offer.IsSpecial && !Array.Exists(own, offer.IsLike)
+                !Array.Exists(own, build => build.modelId == offer.Build.modelId)
+                && (
+                    offer.Pull >= Quicker * pull
+                    || offer.IsSpecial && !Array.Exists(own, offer.IsLike)
+                )
         );
         bool withGold = AccountNews.HasExplainedGold;
         int worth = SavingsGoal.Worth(withGold);
