@@ -828,6 +828,10 @@ public sealed class MissionRoadTests : GameFixture
             (DailyEvent.Current.dailyRacePending, Session.Current.dailyRaceMode)
         );
         Assert.Null(Hands.Find(Labels.T("TryAgain")));
+        // The event's vehicle goes back. The player drives on in his own.
+        Ui.RunOutcome.DriveOn();
+        VehiclePreset own = GarageManager.Instance.GetActiveVehiclePreset();
+        Until(() => PlayerVehicle.Current is { spawning: false } now && now.vehiclePreset == own);
     }
 
     [Theory]

@@ -33,12 +33,9 @@ public partial class AICarCollection
         return last;
     }
 
-    /// <summary>
-    /// How much the rivals are moved by a player's mishap, and the hardness of a race from which on they aren't: only in easy ones, or
-    /// they would seem to wait.
-    /// </summary>
-    float pity;
+    /// <summary>Hardness of a race from which on a player's mishap doesn't move his rivals, and whether it does in this one.</summary>
     const float Pitiless = 2;
+    bool areKind;
 
     /// <summary>Spawns the rivals behind a start line and puts the player on a random slot among them.</summary>
     public void InstantiateRandomRace(
@@ -79,7 +76,7 @@ public partial class AICarCollection
         bool isStory = activeMission is SpecialMission;
         float lost = meeting.Losses + (isStory ? 0.5f : 0);
         float hardness = LevelList.Current.HardnessOf(desiredLevel);
-        pity = isStory || hardness < Pitiless ? 1 : 0;
+        areKind = isStory || hardness < Pitiless;
         Chance today = new(Now);
         float[] paces = UsualPace.DrawField(amountCars, hardness, lost, meeting);
         filling = StartRoutine(
@@ -125,7 +122,7 @@ public partial class AICarCollection
         GameObject car = driver.Object;
         car.Add<Loosener>();
         (driver.Pace.Drawn, driver.Pace.IsSlowest) = (pace, pace == slowest);
-        driver.Pace.Pity = pity;
+        driver.Pace.IsKind = areKind;
         driver.Pace.WakeUp(today);
         driver.Pace.Meet(NativeManager.playerData3.Progress.racePace <= 0, own);
         PutOnGrid(car, slot);

@@ -171,10 +171,9 @@ sealed class RivalPace(SimpleAICarController driver)
     const float Near = 18;
 
     /// <summary>
-    /// How much he is moved by the player's bad luck, from 0 to 1: an easy rival is, and a hard one drives on, as his word in the list of
-    /// races promises.
+    /// Whether he is moved by the player's bad luck. Rivals in easy races and stories are; others drive on, or they would seem to wait.
     /// </summary>
-    public float Pity { get; set; }
+    public bool IsKind { get; set; }
 
     /// <summary>Whether he is the slowest of the field.</summary>
     public bool IsSlowest { get; set; }
@@ -311,14 +310,14 @@ sealed class RivalPace(SimpleAICarController driver)
         if (part > slipAt)
             planned += slipCosts;
         bool sharesLoss =
-            Pity > 0
+            IsKind
             && !isFirst
             && tracker.Lead > Near
             && sharedLoss < race.Run.Living()?.Trouble.LostByMishap;
-        float shared = sharesLoss ? Pity * Sharing : 0;
+        float shared = sharesLoss ? Sharing : 0;
         sharedLoss += shared * RaceManager.Interval;
         planned += sharedLoss;
-        limps = IsSlowest && Pity > 0 && !isFirst && tracker.Lead > (limps ? InSight : Lonely);
+        limps = IsSlowest && IsKind && !isFirst && tracker.Lead > (limps ? InSight : Lonely);
         if (limps)
             limped = MathF.Max(limped, race.Elapsed - planned);
         float late = race.Elapsed - planned - limped;

@@ -168,6 +168,23 @@ public sealed class RunOutcome(UIManager ui)
         LeaveResult();
         ui.Pause.Resume();
         ui.Waypoint.LeadToStory();
+        ReturnEventsVehicle();
+    }
+
+    /// <summary>
+    /// Gives the vehicle of the day's event back once the event is over. The player drives on in his own, or he would take part in other
+    /// missions with a truck that he hasn't chosen.
+    /// </summary>
+    static void ReturnEventsVehicle()
+    {
+        if (
+            !Session.Current.dailyRaceMode
+            && PlayerVehicle.Current is { vehiclePreset: { } build }
+            && build == DailyEvent.Current.dailyPreset
+        )
+            VehicleSpawner
+                .Current.Living()
+                ?.SwapVehicle(GarageManager.Instance.GetActiveVehiclePreset(), true);
     }
 
     /// <summary>Makes the level and the player's vehicle ready for another drive after a mission.</summary>
