@@ -82,8 +82,9 @@ sealed class MissionHud
             )
             .Named("SwitchReset");
         ResetButton = reset.Object;
-        // It comes and goes, and the row ends at the screen's edge: at its beginning it moves no other button under the mouse.
-        ResetButton.SiblingIndex = 0;
+        // It comes and goes. Before the switches for range and differentials it doesn't move them away under the mouse, as the row
+        // ends at the screen's edge.
+        ResetButton.SiblingIndex -= 2;
         hud.SwitchWatcher.Add(reset, static () => 0, helps: true);
         RestartButton = corner
             // The same button opens the pause menu when it is pressed shortly.
