@@ -75,19 +75,19 @@ readonly record struct SavingsGoal(string Name, int Price, Currency Currency = C
     }
 
     /// <summary>
-    /// What a usual mission brings, on average over a new player's first hour. It pays twice this gold, but half of that goes into
-    /// upgrades.
+    /// Points and gold that a player can save from a usual mission, on average over his first hour. Missions pay twice this gold, but half
+    /// of that goes into upgrades.
     /// </summary>
     const int PointsOfDrive = 2_200;
     const int GoldOfDrive = 2;
 
-    /// <summary>What a usual mission brings the player, in points.</summary>
+    /// <summary>The savings from a usual mission, in points.</summary>
     /// <param name="withGold">Whether gold counts, too.</param>
     public static int PayOfDrive(bool withGold) =>
         Maths.Round(PointsOfDrive * (MoneyManager.Instance.Living()?.mult ?? 1))
         + (withGold ? MoneyManager.InPoints(GoldOfDrive, Currency.Gold) : 0);
 
-    /// <summary>What the player can spend, in points.</summary>
+    /// <summary>The player's balance, in points.</summary>
     /// <param name="withGold">Whether gold counts, too.</param>
     public static int Worth(bool withGold) => withGold ? Payment.Worth : Has(Currency.Points);
 

@@ -82,8 +82,8 @@ sealed class MissionHud
             )
             .Named("SwitchReset");
         ResetButton = reset.Object;
-        // It comes and goes. Before the switches for range and differentials it doesn't move them away under the mouse, as the row
-        // ends at the screen's edge.
+        // The button that puts the vehicle back is shown only at times. The row ends at the screen's edge, so the button stands before the
+        // switches for range and differentials: behind them it would move both away under the mouse.
         ResetButton.SiblingIndex -= 2;
         hud.SwitchWatcher.Add(reset, static () => 0, helps: true);
         RestartButton = corner

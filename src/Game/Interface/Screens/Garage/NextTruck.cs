@@ -21,7 +21,7 @@ static class NextTruck
     /// <summary>How many drives away the suggested truck may be after the player has spent his points on something else.</summary>
     const int StillNear = 15;
 
-    /// <summary>What the player owns, as a part of the suggested truck's price, when he is shown a dearer one instead.</summary>
+    /// <summary>A dearer truck is suggested once the player's points and gold are worth this multiple of the present one's price.</summary>
     const float Beyond = 1.3f;
 
     /// <summary>Points that a player has again after a few drives, however much he has just spent.</summary>
