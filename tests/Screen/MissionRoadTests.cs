@@ -832,6 +832,12 @@ public sealed class MissionRoadTests : GameFixture
         Ui.RunOutcome.DriveOn();
         VehiclePreset own = GarageManager.Instance.GetActiveVehiclePreset();
         Until(() => PlayerVehicle.Current is { spawning: false } now && now.vehiclePreset == own);
+        // However rich he is, his way home leads past the event's page, which could sell him its vehicle.
+        NativeManager.playerData.score = 900_000;
+        Ui.Opening.firstMenuShown = false;
+        Ui.Travel.GoToMainMenu();
+        Until(() => Ui.Opening.firstMenuShown && !Ui.darkening);
+        Assert.Equal(UIManager.MenusEnum.MainMenu, (UIManager.MenusEnum)Ui.currentMenu);
     }
 
     [Theory]

@@ -187,9 +187,13 @@ public sealed class RunOutcome(UIManager ui)
                 ?.SwapVehicle(GarageManager.Instance.GetActiveVehiclePreset(), true);
     }
 
-    /// <summary>Makes the level and the player's vehicle ready for another drive after a mission.</summary>
+    /// <summary>
+    /// Makes the level and the player's vehicle ready for another drive after a mission. Who drives on after the day's event has done
+    /// with it: his way home leads to the yard, not to the event's page.
+    /// </summary>
     internal void LeaveResult()
     {
+        Session.Current.LeaveDailyPage();
         ResetMarkers();
         Driver.Living()?.ReleaseBrakes();
     }
