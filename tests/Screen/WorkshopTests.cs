@@ -144,11 +144,8 @@ public sealed class WorkshopTests : YardFixture
 
         // Half of the vehicle's overall level comes from the engine: its second level makes a whole one.
         Assert.False(Ui.IsModalShown(UIManager.ModalsEnum.SmallInfoText));
-        // The second level takes nearly all points: a wrong key must not do that.
+        // The next level is sold in the same way, though it takes nearly all points.
         buy.Click();
-        Frames(20);
-        Assert.Equal(1, build.engineUpgradeLevel);
-        Agree();
         Frames(1);
         Assert.Equal((2, 5), (build.engineUpgradeLevel, Wallet.score));
         Assert.Contains(

@@ -95,8 +95,7 @@ public sealed class Checkout(UIManager ui)
     /// <param name="what">Name of the goods, so that the player can save for them; empty if he can't.</param>
     /// <param name="remark">What he should know before he pays, which may depend on how he pays; empty if there is nothing.</param>
     /// <param name="wasAsked">
-    /// Whether the page is a question itself, with the price on its button. Then only who pays in gold, or spends many of his
-    /// points, is asked again.
+    /// Whether the page is a question itself, with the price on its button. Then only who pays in gold or rare parts is asked again.
     /// </param>
     public void Sell(
         string question,
@@ -109,7 +108,7 @@ public sealed class Checkout(UIManager ui)
     {
         if (FindPayment(order, what) is not { } payable)
             return;
-        if (wasAsked && payable == order && !IsDear(order))
+        if (wasAsked && payable == order && order.Currency == Currency.Points)
         {
             Buy(order, Show);
             return;
@@ -133,20 +132,6 @@ public sealed class Checkout(UIManager ui)
             show();
         }
     }
-
-    /// <summary>
-    /// A price in points is large from this many on, if it also takes this part of the player's points. Questions about less
-    /// would only delay him.
-    /// </summary>
-    const int LargePrice = 5000;
-    const float LargePart = 1 / 3f;
-
-    /// <summary>Whether a purchase would hurt if a wrong key had made it.</summary>
-    static bool IsDear(Order order) =>
-        order.Currency == Currency.Points
-            ? order.Price >= LargePrice
-                && order.Price > LargePart * MoneyManager.Instance!.Balance(Currency.Points)
-            : order.Price > 0;
 
     /// <summary>Says how much a purchase leaves to the player; empty if it costs nothing.</summary>
     static string TellRest(Order order) =>

@@ -53,10 +53,10 @@ sealed class UpgradeConfirmModal : Screen
 
     /// <summary>
     /// Seconds after a purchase in which the window sells nothing. It offers the next level in the same spot, so the second
-    /// half of a double click would ask for that, too. The buttons look as usual meanwhile: grey ones would tell the player
+    /// half of a double click would buy that, too. The buttons look as usual meanwhile: grey ones would tell the player
     /// that he has no money left.
     /// </summary>
-    const double Pause = 1.2;
+    const double Pause = 0.5;
     double restsUntil;
     bool rests;
 
@@ -175,6 +175,7 @@ sealed class UpgradeConfirmModal : Screen
             offer.Highest,
             offer.IsGift
         );
+        SelectUsual();
     }
 
     /// <summary>Fills the window for an upgrade: its picture, its description, and buttons with the prices.</summary>

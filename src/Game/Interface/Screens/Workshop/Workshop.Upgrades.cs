@@ -12,12 +12,6 @@ public sealed partial class Workshop(UIManager ui)
     int selectedUpgrade;
 
     /// <summary>
-    /// Whether the upgrade's window has sold a level since the player opened it. It offers the next one in the same place then,
-    /// and many press the button again to go on, so that one isn't sold without a question.
-    /// </summary>
-    bool hasSoldLevel;
-
-    /// <summary>
     /// Camera angle for each upgrade (engine, suspension, wheels, winch), in degrees around the vehicle from its front.
     /// </summary>
     static readonly float[] upgradeSides = [35, 75, 62, 18];
@@ -31,7 +25,7 @@ public sealed partial class Workshop(UIManager ui)
         if (Session.Current is not { ftueActive: true, ftueStage: < 4 })
             ui.AccountNews.ExplainGold();
         ui.ShowModalEnum(ModalsEnum.UpgradeConfirmModal);
-        (selectedUpgrade, hasSoldLevel) = (upgradeID, false);
+        selectedUpgrade = upgradeID;
         ui.Viewpoint.LookFrom(upgradeSides[upgradeID], 4);
         ui.ScreenOf<UpgradeConfirmModal>(ModalsEnum.UpgradeConfirmModal)
             .PrepUpgradeConfirmModal(upgradeID);
@@ -69,7 +63,7 @@ public sealed partial class Workshop(UIManager ui)
                 order,
                 Show,
                 what,
-                wasAsked: !hasSoldLevel
+                wasAsked: true
             );
 
         void Show()
@@ -80,7 +74,6 @@ public sealed partial class Workshop(UIManager ui)
                 $"buyUpgrade: {id} L{level} {price} {currency}"
             );
             ProcessUpgradePurchase(id);
-            hasSoldLevel = true;
             TellNewLevel(overall);
         }
     }
