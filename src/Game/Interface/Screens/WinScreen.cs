@@ -388,7 +388,10 @@ sealed class WinScreen : Screen
         else if (following != null)
             NameNext(new MissionOffer(following!));
         // The card of what was brought may lead to the same person.
-        next.Object.Active &= !Array.Exists(gifts, gift => gift.Way?.Label == next.Label);
+        next.Object.Active &= !Array.Exists(
+            gifts,
+            gift => gift.Way is { } way && way.Label == next.Label
+        );
         // The loser wants his revenge, and who has brought something for a story stays with it.
         Button? story = gifts[0].Way;
         Button first =
