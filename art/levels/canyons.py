@@ -316,11 +316,8 @@ def hollows(trail):
 
 
 def long_road(trail):
-    """What has rolled on to the canyon road: boulders to steer round, now on one side and now on the other, and pairs of slabs over which a truck leaps."""
-    for metres, side in ((165, 1), (430, -1), (655, 1), (850, -1)):
-        trail.gate(metres, 7, middle=1.8 * side, reach=7)
-        trail.gate(metres + 34, 7, middle=-1.8 * side, reach=7)
-    for metres in (80, 300, 500, 760):
+    """Pairs of slabs that have slid on to the canyon road, over which a truck leaps. Nothing there is high enough to hold it."""
+    for metres in (80, 380):
         trail.step(metres, .18, sheer=False)
         trail.step(metres + 9, .22, sheer=False)
 

@@ -382,7 +382,7 @@ def main(only=()):
                 gone = station
         if value('search'):
             out = [line for line in out if not line.startswith('way ')]
-        out += [how for how in ('once', 'strict', 'night', 'search', 'trailer', 'wreck') if value(how)]
+        out += [how for how in ('once', 'strict', 'night', 'search', 'trailer', 'unmarked', 'wreck') if value(how)]
         for spot in values.get('slides', '').split(',') if 'slides' in values else []:
             road, point = map(int, spot.split(':'))
             out.append('slide %.1f %.1f' % level.roads[road][point])

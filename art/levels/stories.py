@@ -11,7 +11,7 @@ from missions import CONTENT, Level
 
 # Lost parts lie in the woods, and nothing shows the way to them: where, their heading, and what else a level may say of them.
 HIDDEN = {
-    'Arena': ('lostparts', (('LostLamps', 581, 463, 200, ''), ('LostBonnet', 552, 438, 200, 'Lacquer.colour=#1c46e6'), ('LostAxle', 583, 418, 70, 'GroundRest.depth=.10'), ('LostBlanket', 611, 432, 20, ''))),
+    'Arena': ('lostparts', (('LostLamps', 581, 463, 200, ''), ('LostBonnet', 545, 460, 200, 'Lacquer.colour=#1c46e6'), ('LostAxle', 583, 418, 70, 'GroundRest.depth=.10'), ('LostBlanket', 611, 432, 20, ''))),
 }
 # A hidden part is found from so many metres away.
 FOUND = 6
@@ -20,9 +20,13 @@ RIDES = {'Arena': {'cheers': ('StoryMicCheck', ((145, 452, 842), (50, 228, 235, 
                               # Through the gate and once round before the stands.
                               ((1526,), (1381, 1388, 1711, 1718), 2, ())),
                    'honour': ('StoryLapOfHonour', ((286,), (138, 145), 2, ()))},
-         'Desert': {'highwayjump': ('HighwaySprint', ((405,), (), 3, (20, 60, 430, 436, 445)))}}
+         'Desert': {'longroad': ('StoryLastDrive', ((297,), (), 3, (25, 30, 386, 391, 396))),
+                    'highwayjump': ('HighwaySprint', ((405,), (), 3, (20, 60, 430, 436, 445)))}}
 # Crates of fireworks inside a ride's round, out of everybody's reach: where, after how many checkpoints (one more than there are: at the finish) and further seconds their fuses are lit, and how long these burn.
 FIREWORKS = {'honour': ((548.9, 919.4, 2, 0, 3.5), (448.5, 861.4, 9, 0, 3), (446.3, 850.8, 9, 2, 3), (452.7, 868.5, 9, 5, 3), (519.9, 884.8, 11, 0, 1), (524.8, 895.4, 11, 1, 1.4), (510, 881.9, 11, 3, 1), (556, 900, 12, 0, 0.6), (551, 908, 12, 1, 0.6), (553, 894, 12, 2, 0.6), (557, 906, 12, 3, 0.6), (548, 900, 12, 4, 0.6), (552, 914, 12, 5, 0.6), (549, 893, 12, 6, 0.6))}
+
+# What a lorry has lost on a mission's way, set up like skittles for trucks to run into: metres along the way of the first of each heap. It belongs to the group of the ride.
+FREIGHT = {'longroad': (55, 350, 600, 690)}
 
 # Things at a mission's end: metres beyond it, metres to the right of the way, and the heading against the way's.
 ENDS = {
@@ -102,6 +106,11 @@ def ride(land, way, ramps, rows, wide, people):
     return lines
 
 
+def freight(way, heaps):
+    """Light things in rows that grow wider along the way."""
+    return [thing(('BarrelRed', 'Crate', 'BarrelBlue')[(row + k) % 3], *beside(way, metres + 1.3 * row, 1.4 * (k - row / 2))) for metres in heaps for row in range(4) for k in range(row + 1)]
+
+
 def ends(way, things):
     last, heading = beside(way, len(way), 0)
     t = np.radians(heading)
@@ -118,6 +127,7 @@ def main(levels):
         for group, (mission, *stretches) in RIDES.get(name, {}).items():
             way = way_of(name, mission)[0]
             groups[group] = [line for things in stretches for line in ride(land, way, *things)]
+            groups[group] += freight(way, FREIGHT.get(group, ()))
             groups[group] += [thing('FireworkCrate', spot, 45, f'RocketCrate.checkpoints={stops} TriggerEnabler.timeToEnable={lit} RocketCrate.burning={burns}', 1.3) for *spot, stops, lit, burns in FIREWORKS.get(group, ())]
         for group, (mission, things) in ENDS.get(name, {}).items():
             way = way_of(name, mission)[0]

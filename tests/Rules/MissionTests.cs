@@ -156,6 +156,22 @@ public sealed class MissionTests : VehicleTest
             Until(() => bend.checkNo == 1);
     }
 
+    /// <summary>Who hangs at the same thing again would only drive into it once more.</summary>
+    [Fact]
+    public void WhoIsPutBackTwiceAtTheSamePlaceGoesOnBeyondIt()
+    {
+        StartRoundTheBend();
+        Until(() => !Driver.waitToStart);
+        foreach ((float least, float most) in new[] { (306f, 314f), (318, 345) })
+        {
+            Vehicle.Position = new Vector3(300, 0, 310);
+            Frames(2);
+            Driver.ResetCar();
+            Assert.InRange(Vehicle.Position.Z, least, most);
+            Until(() => !Driver.resetTimeout);
+        }
+    }
+
     /// <summary>Where all ground is deep mud, a firm place would be so far away that the mission was lost.</summary>
     [Fact]
     public void PuttingBackStaysCloseBehindOnARoadThroughMud()
@@ -563,7 +579,7 @@ public sealed class MissionTests : VehicleTest
             Assert.Equal((found, 2), hunt.Status.Checkpoints);
         }
         // Who finds nothing for a while is shown the next part.
-        Frames(520, 0.1f);
+        Frames(620, 0.1f);
         hunt.AddWay(signs, default, default);
         Assert.Equal(new Vector2(130, 340), Assert.Single(signs).Place);
         Go(128, 340);
@@ -574,6 +590,38 @@ public sealed class MissionTests : VehicleTest
             Vehicle.Position = new Vector3(x, 1, z);
             Vehicle.Get<VehicleInfo>()!.Moved();
             Frames(5);
+        }
+    }
+
+    [Fact]
+    public void EachLostTryGivesTheDriverOfAStoryMoreTime()
+    {
+        MissionScene.Add(
+            SectionText.Parse(
+                """
+                [story-run Errand]
+                number 2
+                track 2
+                id 2
+                stage 4
+                time 100
+                marker 100 300 0
+                end 100 430
+                """,
+                "missions"
+            ),
+            null
+        );
+        SpecialMissionManager.Reach(2, 2);
+        Mission errand = GameObject.FindByName("Errand")!.GetInChildren<Mission>()!;
+        Until(() => errand.started);
+        foreach (int limit in new[] { 100, 120, 140 })
+        {
+            Start(errand);
+            Assert.Equal(limit, errand.Status.Seconds);
+            errand.FailMission(Mission.OutOfTime);
+            errand.StopMissionObjects();
+            Frames(2);
         }
     }
 

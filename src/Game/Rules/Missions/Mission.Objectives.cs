@@ -35,23 +35,23 @@ public partial class Mission
     /// <summary>Whether lights, arrows and maps show the player where he has to go.</summary>
     internal virtual bool ShowsWay => Kind.HasWay;
 
+    /// <summary>Whether the next objective is marked in the level, and the checkpoints on maps. The route is shown all the same.</summary>
+    private protected virtual bool MarksObjective => ShowsWay;
+
+    /// <summary>The time at which the player got his present objective.</summary>
+    private protected double objectiveSince;
+
     void SetFirstObjective()
     {
-        checkNo = 0;
+        (checkNo, objectiveSince) = (0, Clock.Time);
         nextMissionObjective = Checkpoints.Length > 0 ? Checkpoints[0] : MissionEndPoint;
         if (nextMissionObjective == null)
             return;
-        AimArrow(nextMissionObjective!);
         // The vehicle faces down the road, which may well bend before the first checkpoint.
         tPlayer!.LookAt(Ahead(FirstSight) with { Y = tPlayer.Position.Y });
-        ShowMesh(nextMissionObjective, ShowsWay);
+        MarkObjective();
         if (ShowsWay)
-        {
-            ShowObjectiveMarker();
             waySigns = WaySigns.Add(this);
-        }
-        else
-            HideArrow();
     }
 
     /// <summary>Places the ground arrow at an objective, pointing to the next one.</summary>
@@ -67,7 +67,7 @@ public partial class Mission
             : MissionEndPoint;
         if (after != null)
             ArrowObject.LookAt(after!.Position);
-        ArrowObject.Active = after != null;
+        ArrowObject.Active = after != null && MarksObjective;
     }
 
     void HideArrow()
@@ -76,12 +76,17 @@ public partial class Mission
             ArrowObject!.Active = false;
     }
 
-    void ShowObjectiveMarker()
+    /// <summary>Marks the next objective with a light, a pin above it and an arrow, or takes them away if it has to be found without.</summary>
+    private protected void MarkObjective()
     {
-        if (ObjectiveMarker == null)
+        AimArrow(nextMissionObjective!);
+        ShowMesh(nextMissionObjective!, MarksObjective);
+        if (ObjectiveMarker == null && MarksObjective)
             ObjectiveMarker = MissionLooks.ObjectiveMarker.Copy(Object.Parent);
-        if (ObjectiveMarker != null)
-            ObjectiveMarker!.Position = nextMissionObjective!.Position;
+        if (ObjectiveMarker == null)
+            return;
+        ObjectiveMarker!.Position = nextMissionObjective!.Position;
+        ObjectiveMarker.Active = MarksObjective;
     }
 
     /// <summary>
@@ -147,6 +152,8 @@ public partial class Mission
         CapsuleCollider? last = IsCircuit ? MissionStart : MissionEndPoint;
         if (last != null && last != next)
             signs.Add(Sign(last!, false));
+        if (!MarksObjective)
+            return;
         for (int i = Checkpoints.Length - 1; i > checkNo; i--)
             signs.Add(Sign(Checkpoints[i], false));
         signs.Add(Sign(next, true));
@@ -162,11 +169,9 @@ public partial class Mission
 
     void SetObjective(CapsuleCollider objective)
     {
-        nextMissionObjective = objective;
-        AimArrow(objective);
-        ShowObjectiveMarker();
+        (nextMissionObjective, objectiveSince) = (objective, Clock.Time);
+        MarkObjective();
         Log.Info($"{missionName} OBJECTIVE UPDATED TO {objective.Name}");
-        ShowMesh(objective, true);
     }
 
     /// <summary>Activates or deactivates the arenas of all derbies in the level.</summary>

@@ -82,6 +82,7 @@ public partial class Mission
         CrateManager.Current.Living()?.DespawnCrates();
         (playerKills, passed, timer, PaidForPlace) = (0, 0, Limit, 0);
         Trouble = new Trouble();
+        putBackAt = float.MinValue;
         WinchesLoosened?.Invoke();
         MissionStart!.Radius = ActiveRadius;
         VehicleInfo vehicle = tPlayer!.Get<VehicleInfo>()!;

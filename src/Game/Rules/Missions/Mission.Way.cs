@@ -58,6 +58,7 @@ public partial class Mission
     /// </summary>
     internal Vector3? WayBack =>
         HasMissedCheckpoint ? BeforeObjective
+        : IsHeldAgain ? Way.At(Gone + PastObstacle)
         : Way.Length > 0
         && (
             Trouble.HasSlipped
@@ -91,6 +92,33 @@ public partial class Mission
     /// </summary>
     const float Gain = 12;
 
+    /// <summary>
+    /// A player who is put back twice within <see cref="SameObstacle"/> metres of a run's route hangs at the same thing. He goes on
+    /// beyond it, between <see cref="BehindObstacle"/> and <see cref="FarthestGain"/> metres ahead. In a crawl, obstacles are what he came for.
+    /// </summary>
+    const float SameObstacle = 15;
+    const float BehindObstacle = 8;
+    const float PastObstacle = 14;
+    const float FarthestGain = 35;
+
+    /// <summary>Metres along the route at which the player was in the last frame, and when he was last put back.</summary>
+    float lastGone;
+    float putBackAt = float.MinValue;
+    bool wasPutBack;
+
+    bool IsHeldAgain =>
+        ShowsWay
+        && Kind is { IsRace: false, IsSlow: false }
+        && MathF.Abs(Gone - putBackAt) < SameObstacle
+        && Way.ToStop(checkNo) > Gone + PastObstacle + RunUp;
+
+    void NotePutBack(bool isPutBack)
+    {
+        if (isPutBack && !wasPutBack)
+            putBackAt = lastGone;
+        (wasPutBack, lastGone) = (isPutBack, Gone);
+    }
+
     /// <summary>Metres beside the route within which a player who is put back still finds himself on it.</summary>
     const float OnWay = 8;
 
@@ -100,7 +128,10 @@ public partial class Mission
         if (!ShowsWay || Way.Length == 0)
             return false;
         float there = Way.Nearest(place, checkNo);
-        return there > Gone + Gain || Flat(Way.At(there) - place).Length() > OnWay;
+        (float least, float most) = IsHeldAgain
+            ? (Gone + BehindObstacle, Gone + FarthestGain)
+            : (float.MinValue, Gone + Gain);
+        return there < least || there > most || Flat(Way.At(there) - place).Length() > OnWay;
     }
 
     /// <summary>Metres of road between a vehicle that is put back before a checkpoint and the checkpoint's edge.</summary>
@@ -159,6 +190,8 @@ public partial class Mission
         // On the grid, which may reach some metres behind the route's beginning, the vehicle still drops on to its wheels.
         if (mobileCarController is { waitToStart: true })
             return;
+        if (Way.Length > 0)
+            NotePutBack(mobileCarController!.resetTimeout);
         Differentials wheels = drivetrain!.Differentials;
         Trouble.Step(
             Kind.IsRace && Way.Length > 0 ? Aside : null,

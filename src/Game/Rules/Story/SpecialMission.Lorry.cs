@@ -100,6 +100,7 @@ public sealed partial class SpecialMission
     {
         base.OnFrame();
         Search();
+        PointAhead();
         if (lorry == null)
             return;
         MissionEndPoint!.Position = lorry!.Position;

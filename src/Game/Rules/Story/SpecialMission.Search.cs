@@ -8,7 +8,7 @@ public sealed partial class SpecialMission
     bool isSearch;
 
     /// <summary>Distance in metres from a part at which it is found, and below which the player is told to look around.</summary>
-    const float Found = 13;
+    const float Found = 10;
     const float Hot = 22;
 
     /// <summary>Seconds between two calls, and metres by which the distance must have changed since the last one.</summary>
@@ -16,7 +16,7 @@ public sealed partial class SpecialMission
     const float Change = 4;
 
     /// <summary>Seconds without a find after which the character points to the next part.</summary>
-    const double Patience = 15;
+    const double Patience = 60;
     double lastFind;
 
     /// <summary>The part that the character points to; null as long as the player has to listen to his calls.</summary>
@@ -29,6 +29,30 @@ public sealed partial class SpecialMission
     /// <summary>Metres to the nearest part at the last call; null before the first one, and after each find.</summary>
     float? calledAt;
     double nextCall;
+
+    /// <summary>
+    /// Whether the parts lie along a route, and the player has to look for them himself: their checkpoints are marked only if he
+    /// hasn't reached the next one after so many seconds.
+    /// </summary>
+    bool isUnmarked;
+    const double PatienceOnWay = 25;
+
+    private protected override bool MarksObjective =>
+        base.MarksObjective && (!isUnmarked || Clock.Time > objectiveSince + PatienceOnWay);
+
+    /// <summary>Marks the next part for a player who doesn't find it.</summary>
+    void PointAhead()
+    {
+        if (!isUnmarked || nextMissionObjective == null)
+            return;
+        if (!IsUnderWay)
+            objectiveSince = Clock.Time;
+        else if (MarksObjective && ObjectiveMarker is not { Active: true })
+        {
+            MarkObjective();
+            Notices.Current?.TellInPassing(Labels.T("SearchThere", Labels.T(characterName)));
+        }
+    }
 
     internal override bool ShowsWay => !isSearch && base.ShowsWay;
 

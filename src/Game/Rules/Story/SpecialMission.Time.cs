@@ -3,7 +3,7 @@ namespace Vostrane.Game;
 /// <summary>How the character helps a player who has failed the mission: with extra time, or by accepting a lower place.</summary>
 public sealed partial class SpecialMission
 {
-    /// <summary>Part of the usual time limit that each failure after the first adds, and the most that all add together.</summary>
+    /// <summary>Part of the usual time limit that each failure adds, and the most that all add together.</summary>
     const float TimeForFailure = 0.2f;
     const float MostExtraTime = 0.6f;
 
@@ -25,7 +25,7 @@ public sealed partial class SpecialMission
     void ExtendTime()
     {
         int usual = timeLimit - extraTime;
-        float part = Math.Clamp(TimeForFailure * (Failures - 1), 0, MostExtraTime);
+        float part = Math.Clamp(TimeForFailure * Failures, 0, MostExtraTime);
         extraTime = Kind.HasClock ? Maths.Round(part * usual) : 0;
         timeLimit = usual + extraTime;
     }

@@ -144,6 +144,8 @@ public sealed partial class SpecialMission : Mission
         }
         if (parts is ["search"])
             return isSearch = true;
+        if (parts is ["unmarked"])
+            return isUnmarked = true;
         if (parts is ["wants", ..])
             return Favour.Read(parts) is not null;
         if (parts is ["wreck"])

@@ -212,7 +212,12 @@ public sealed class WheelHealth(Wheel wheel)
             wheel.drivetrain == null
                 ? null
                 : wheel.drivetrain!.vehicleInfo.Living()?.vehiclePreset?.modelId;
-        if (vehicle == (int)DefaultAttachmentData.ReadableVehicleNames.LilTimmy)
+        // The LTV's short springs on balloon tyres bottom out on every road.
+        if (
+            vehicle
+            is (int)DefaultAttachmentData.ReadableVehicleNames.LilTimmy
+                or (int)DefaultAttachmentData.ReadableVehicleNames.Derp
+        )
         {
             defaultWheelHealth *= 3;
             defaultSuspensionHealth *= 3;
