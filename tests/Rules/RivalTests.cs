@@ -1020,6 +1020,65 @@ public class RivalTests : VehicleTest
         Assert.True(Vehicle.Up.Y > 0.7f, $"{Vehicle.Up.Y}");
     }
 
+    static void Wall(Vector3 middle, Vector3 size) =>
+        new GameObject("Wall") { Position = middle }
+            .Add<BoxCollider>()
+            .Size = size;
+
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(0, 1)]
+    public void WhoCantGetOnInADerbyIsSetFree(float throttle, float brake)
+    {
+        Dig();
+        BeginDerby();
+        Vector3 pen = new(430, 0.5f, 405);
+        foreach (int side in (int[])[-1, 1])
+        {
+            Wall(pen + 2 * side * Vector3.UnitX, new Vector3(0.6f, 6, 7));
+            Wall(pen + 3.5f * side * Vector3.UnitZ, new Vector3(5, 6, 0.6f));
+        }
+        Vehicle.SetPose(pen, Quaternion.Identity);
+        Drive(throttle, brake);
+        Frames(60 * 5);
+        Assert.InRange(Vector3.Distance(Vehicle.Position, pen), 0, 2);
+        Frames(60 * 4);
+        Assert.InRange(Vector3.Distance(Vehicle.Position, pen), 4, 60);
+    }
+
+    /// <summary>The rival stands in the player's flank, and a wreck behind the rival, whose nose is at the wall, too.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void ARivalLetsGoOfAPlayerInACornerOfWalls(int skill)
+    {
+        race.missionAiLevel = skill;
+        BeginDerby();
+        Vector3 corner = new(600, 0.5f, 600);
+        Wall(corner + new Vector3(-1.6f, 0, 0), new Vector3(1, 6, 30));
+        Wall(corner + new Vector3(0, 0, 3.2f), new Vector3(30, 6, 1));
+        GameObject[] rivals = [.. field.cars.Where(car => car != Vehicle).Select(car => car!)];
+        SimpleAICarController wreck = rivals[0].Get<SimpleAICarController>()!;
+        wreck.Fight(20);
+        wreck.lastDmgTime = -10;
+        wreck.ModHp(-30);
+        Vehicle.SetPose(corner, Quaternion.Identity);
+        rivals[1].SetPose(corner + new Vector3(1.6f, 0, -2.1f), Quaternion.Identity);
+        rivals[0].SetPose(corner + new Vector3(5.5f, 0, -5), Quaternion.Identity);
+        Drive(throttle: 1);
+        float held = 0;
+        float longest = 0;
+        for (int i = 0; i < 60 * 12; i++)
+        {
+            Frames(1);
+            bool isHeld =
+                MathF.Abs(Speed) < 1 && Vector3.Distance(rivals[1].Position, Vehicle.Position) < 6;
+            held = isHeld ? held + 1 / 60f : 0;
+            longest = MathF.Max(longest, held);
+        }
+        Assert.InRange(longest, 0, 4);
+    }
+
     [Fact]
     public void WhoNeverMovesInADerbyComesLastOrNearlySo()
     {

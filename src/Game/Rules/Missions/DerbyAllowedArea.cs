@@ -40,6 +40,16 @@ public class DerbyAllowedArea : Component, ITriggerExit
     /// <summary>Seconds for which the player has been helpless.</summary>
     float helpless;
 
+    /// <summary>
+    /// Seconds for which a player gives gas in vain, forwards or backwards, before he is freed from whoever holds him. He has got
+    /// on if he is more than <see cref="Free"/> metres away from where that began.
+    /// </summary>
+    const float Wedged = 6;
+    const float Free = 2.5f;
+
+    float inVain;
+    Vector3 heldAt;
+
     /// <summary>Game time at which the derby began.</summary>
     double startTime;
 
@@ -52,6 +62,7 @@ public class DerbyAllowedArea : Component, ITriggerExit
     {
         Current = this;
         startTime = lastInside = Clock.Time;
+        helpless = inVain = 0;
     }
 
     protected override void OnDisabled()
@@ -68,21 +79,22 @@ public class DerbyAllowedArea : Component, ITriggerExit
     /// <summary>Puts a player who can't drive any more back on his wheels, near where he lies.</summary>
     void HelpUp(GameObject player, MobileCarController driver)
     {
-        helpless =
-            player.Get<RigidBody>()!.Velocity.Length() < AtRest && (IsOver() || Hangs())
-                ? helpless + Clock.Delta
-                : 0;
-        if (helpless < Helpless)
+        bool rests = player.Get<RigidBody>()!.Velocity.Length() < AtRest;
+        bool wantsOn = MathF.Max(driver.throttleInput, driver.brakeInput) > 0.5f;
+        helpless = rests && (IsOver() || Hangs()) ? helpless + Clock.Delta : 0;
+        if (Vector3.Distance(player.Position, heldAt) > Free)
+            (heldAt, inVain) = (player.Position, 0);
+        else if (rests && wantsOn)
+            inVain += Clock.Delta;
+        if (driver.resetTimeout || helpless < Helpless && inVain < Wedged)
             return;
-        helpless = 0;
+        helpless = inVain = 0;
         driver.ResetCar();
 
         bool IsOver() => player.Up.Y < Upright;
 
         // A vehicle hangs if most wheels are in the air while its driver gives gas in vain.
-        bool Hangs() =>
-            MathF.Max(driver.throttleInput, driver.brakeInput) > 0.5f
-            && driver.allWheels.Count(static wheel => wheel.onGroundDown) < 2;
+        bool Hangs() => wantsOn && driver.allWheels.Count(static wheel => wheel.onGroundDown) < 2;
     }
 
     protected override void OnFrame()

@@ -192,13 +192,47 @@ public partial class SimpleAICarController
     /// <summary>Speed in metres a second from which on a rival rams or passes others instead of shoving them.</summary>
     const float Ramming = 4;
 
-    /// <summary>A vehicle of the derby that is close enough to be pushed.</summary>
+    /// <summary>
+    /// A vehicle of the derby that is close enough to be pushed. The player comes first: driving away from a wreck behind, a rival
+    /// would press him against the wall.
+    /// </summary>
     GameObject? Pushed =>
-        FightsHard && body!.Velocity.Length() > Ramming
-            ? null
-            : chaseTargets.Find(other =>
-                other != null && Vector3.Distance(Position, other.Position) < Pushing
-            );
+        FightsHard && body!.Velocity.Length() > Ramming ? null
+        : IsPushed(PlayerVehicle.Object) ? PlayerVehicle.Object
+        : chaseTargets.Find(IsPushed);
+
+    bool IsPushed(GameObject? other) =>
+        other != null && Vector3.Distance(Position, other.Position) < Pushing;
+
+    /// <summary>
+    /// Checks in a row at which the rival is close to a player who doesn't get on, and from how many on he jolts free: their bodies
+    /// may have caught in each other, so that no engine parts them. HeldAt: the player's place when that began.
+    /// </summary>
+    int jams;
+    const int Caught = 5;
+    Vector3 heldAt;
+
+    /// <summary>Metres within which the player hasn't got on.</summary>
+    const float InPlace = 1;
+
+    /// <summary>Speeds in metres a second with which a rival jolts free, away from the player and up.</summary>
+    const float Jolt = 3;
+    const float JoltUp = 2.5f;
+
+    /// <summary>Parts the rival from a player whom he has held in place for too long.</summary>
+    void FreePlayer()
+    {
+        if (deadCar || PlayerVehicle.Object is not { } player)
+            return;
+        if (!IsPushed(player) || Vector3.Distance(player.Position, heldAt) > InPlace)
+            (heldAt, jams) = (player.Position, 0);
+        else if (++jams >= Caught)
+        {
+            jams = 0;
+            Vector3 away = Maths.Normal((Position - player.Position) with { Y = 0 });
+            body!.AddForce(Jolt * away + JoltUp * Vector3.UnitY, ForceKind.VelocityChange);
+        }
+    }
 
     /// <summary>Ends the vehicle's turn at another one that it has rammed: the next check chooses anew whom to attack.</summary>
     internal void EndTurn(GameObject other)
@@ -255,6 +289,8 @@ public partial class SimpleAICarController
             foughtSince ??= Clock.Time;
         if (derbyMode && !deadCar && IsDuel)
             duelSince ??= Clock.Time;
+        if (derbyMode)
+            FreePlayer();
         GameObject? pushed = Pushed;
         pushes = pushed == null ? 0 : pushes + 1;
         if (pushes >= Patient)
