@@ -205,14 +205,15 @@ public partial class SimpleAICarController
         other != null && Vector3.Distance(Position, other.Position) < Pushing;
 
     /// <summary>
-    /// Checks in a row at which the rival is close to a player who doesn't get on, and from how many on he jolts free: their bodies
-    /// may have caught in each other, so that no engine parts them. HeldAt: the player's place when that began.
+    /// Checks in a row at which the rival is close to a player who doesn't get on. From <see cref="Caught"/> on he jolts free, and
+    /// again after <see cref="Again"/> more: their bodies may have caught in each other, so that no engine parts them.
     /// </summary>
     int jams;
-    const int Caught = 5;
-    Vector3 heldAt;
+    const int Caught = 4;
+    const int Again = 2;
 
-    /// <summary>Metres within which the player hasn't got on.</summary>
+    /// <summary>The player's place when that began, and metres from it within which he hasn't got on.</summary>
+    Vector3 heldAt;
     const float InPlace = 1;
 
     /// <summary>Speeds in metres a second with which a rival jolts free, away from the player and up.</summary>
@@ -228,7 +229,7 @@ public partial class SimpleAICarController
             (heldAt, jams) = (player.Position, 0);
         else if (++jams >= Caught)
         {
-            jams = 0;
+            jams -= Again;
             Vector3 away = Maths.Normal((Position - player.Position) with { Y = 0 });
             body!.AddForce(Jolt * away + JoltUp * Vector3.UnitY, ForceKind.VelocityChange);
         }
