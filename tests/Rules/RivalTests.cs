@@ -786,6 +786,8 @@ public class RivalTests : VehicleTest
             rival.lastDmgTime = -10;
             rival.ModHp(-30);
             Assert.True(rival.deadCar);
+            // Others may push the wreck about, which stays the player's.
+            rival.Get<VehicleInfo>()!.Health.lastHitByAi = true;
         }
         Assert.Equal(2, race.playerKills);
         Assert.True(race.derbyFinished);

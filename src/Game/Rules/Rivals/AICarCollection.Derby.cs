@@ -8,7 +8,6 @@ public partial class AICarCollection
     /// <summary>Number of rivals that are wrecked.</summary>
     public int deadCars { get; private set; }
     int playerKills;
-    int prevPlayerKills;
 
     /// <summary>
     /// The player's final place in a derby, set when he is wrecked. Vehicles that still run at that moment are placed before
@@ -43,7 +42,7 @@ public partial class AICarCollection
         amountCars = Limit(amountCars, Math.Min(spawnLocations.Length, gridOffsets.Length));
         (deadCars, derbyCars) = (0, amountCars + 1);
         // Resets the number of vehicles that the player has destroyed. Those of an earlier derby have already been rewarded.
-        playerKills = prevPlayerKills = 0;
+        playerKills = 0;
         placeOfWreck = null;
         LastOut = default;
         activeMission = startGoal.Get<Mission>();
@@ -209,18 +208,29 @@ public partial class AICarCollection
         }
     }
 
-    /// <summary>Counts a rival that has just been wrecked, which may end a derby.</summary>
+    /// <summary>
+    /// Counts a rival that has just been wrecked, which may end a derby. Whose wreck it is stays as it is now, whoever pushes it about
+    /// later.
+    /// </summary>
     public void CountWreck(GameObject wreck)
     {
         deadCars++;
+        bool isPlayers = IsPlayersKill(wreck.Get<SimpleAICarController>()!);
         LastOut = (
             NameOf(wreck),
-            IsPlayersKill(wreck.Get<SimpleAICarController>()!)
-                ? null
-                : NameOf(wreck.Get<SoundController>()?.Body.LastHitObject)
+            isPlayers ? null : NameOf(wreck.Get<SoundController>()?.Body.LastHitObject)
         );
         AttributeKill(wreck);
-        EvaluateDeadCars();
+        if (activeMission is not { mControl: { restrictMissionStarts: true } control } mission)
+            return;
+        if (isPlayers)
+        {
+            mission.CountKills(++playerKills);
+            control.modHp(15);
+            UISoundManager.Current.Living()?.PlayTrophy();
+        }
+        if (!mission.Kind.HasWay && deadCars >= cars.Count - 1)
+            mission.EndDerby();
     }
 
     /// <summary>
@@ -249,26 +259,6 @@ public partial class AICarCollection
             ? wreck.Get<VehicleInfo>() is { Health.lastHitByAi: false }
             : wreck.Get<SoundController>() is { Body.LastHitObject: { } hitter }
                 && hitter == PlayerVehicle.Object;
-
-    /// <summary>Counts the rivals that the player has wrecked, and ends a derby when all rivals are wrecked.</summary>
-    public void EvaluateDeadCars()
-    {
-        if (activeMission is not { mControl: { restrictMissionStarts: true } control } mission)
-            return;
-        prevPlayerKills = playerKills;
-        playerKills = cars.Count(car =>
-            car.Living()?.Get<SimpleAICarController>() is { deadCar: true } wreck
-            && IsPlayersKill(wreck)
-        );
-        if (playerKills > prevPlayerKills)
-        {
-            control.modHp(15);
-            UISoundManager.Current.Living()?.PlayTrophy();
-        }
-        mission.CountKills(playerKills);
-        if (!mission.Kind.HasWay && deadCars >= cars.Count - 1)
-            mission.EndDerby();
-    }
 
     /// <summary>
     /// Returns the place in a derby of a player whose vehicle still runs. Only rivals that run, too, and have destroyed more

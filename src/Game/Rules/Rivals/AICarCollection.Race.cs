@@ -52,7 +52,7 @@ public partial class AICarCollection
         int seed = meeting.Seed;
         Chance.Game.Restart(seed);
         randomPlayerPos = Chance.Game.Range(0, amountCars);
-        playerKills = prevPlayerKills = 0;
+        playerKills = 0;
         AIWaypoints course = StartPos.GetInChildren<AIWaypoints>()!;
         course.OpenGates(true);
         raceManager = Object.Add<RaceManager>();
