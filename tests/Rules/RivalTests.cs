@@ -954,9 +954,9 @@ public class RivalTests : VehicleTest
     }
 
     [Theory]
-    [InlineData(0, 0)]
-    [InlineData(4, 1)]
-    public void InAHardDerbyAMonsterTruckMeetsItsLike(int skill, int expected)
+    [InlineData(0, 2)]
+    [InlineData(4, 3)]
+    public void InADerbyAMonsterTruckMeetsItsLike(int skill, int expected)
     {
         const int giant = (int)DefaultAttachmentData.ReadableVehicleNames.LilTimmy;
         PlayerVehicle.Select(

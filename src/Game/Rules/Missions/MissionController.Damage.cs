@@ -58,7 +58,10 @@ public partial class MissionController
         if (activatedMission.Living() is { } mission)
         {
             float harm = mission.Kind.Harm(mission.missionAiLevel);
-            dmg *= dmg < 0 ? harm : MathF.Min(harm, 1);
+            dmg *=
+                dmg < 0
+                    ? harm * (mission.aiCarCol.Living()?.HarmToMonster ?? 1)
+                    : MathF.Min(harm, 1);
         }
         if (dmg < 0 && activatedMission is { aiCarCol.IsPlayerEasyTarget: true })
             dmg *= OnEasyTarget;

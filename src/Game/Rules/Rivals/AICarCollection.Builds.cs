@@ -38,7 +38,7 @@ public partial class AICarCollection
     const float WeightClass = 1.3f;
 
     /// <summary>
-    /// Weight in kilograms of the heaviest model in an easy derby, however heavy the player's vehicle is: his monster truck
+    /// Weight in kilograms of the heaviest model in an easy derby, unless the player brings a monster truck: his heavy pickup
     /// meets cars and pickups there, not lorries.
     /// </summary>
     const float HeaviestPickup = 2000;
@@ -123,15 +123,22 @@ public partial class AICarCollection
     /// <summary>Prepares for the rivals of a new race or derby.</summary>
     void ForgetBuilds(int rivals, int level, bool derby)
     {
+        // Whoever is lent a monster truck for a story's derby is to enjoy it.
+        bool isShow = currentRace.Living() is SpecialMission;
         heaviest =
-            derby ? HeaviestIn(level, PlayerVehicle.Current!)
+            derby && isShow ? HeaviestFor(PlayerVehicle.Current!)
+            : derby ? HeaviestIn(level, PlayerVehicle.Current!)
             : raceManager!.waypoints!.IsStraight ? float.MaxValue
             : Nimble;
         dearest =
             derby || level >= Proud ? int.MaxValue
             : level == 0 ? DearestInEasy
             : Dearest;
-        monsters = derby && level >= AnyWeight && IsGiant(PlayerVehicle.Current!) ? rivals / 2 : 0;
+        monsters =
+            derby && !isShow && IsGiant(PlayerVehicle.Current!)
+                ? Math.Min(MonstersIn(level), rivals)
+                : 0;
+        HarmToMonster = monsters > 0 && level == Merciless ? Shaken : 1;
         invited = currentRace.Living()?.RivalBuilds is { } kind ? Stored(kind) : [];
         pull = null;
         if (!derby && raceManager!.waypoints!.IsStraight)
@@ -143,7 +150,9 @@ public partial class AICarCollection
 
     /// <summary>Weight in kilograms of the heaviest model that comes to a derby whose rivals have this skill.</summary>
     static float HeaviestIn(int level, VehicleInfo player) =>
-        level < AnyWeight ? HeaviestFor(player) : HeaviestForGiant(player);
+        IsGiant(player) ? BesideGiant * Setup.WeightOf(player.vehiclePreset!.modelId)
+        : level < AnyWeight ? HeaviestFor(player)
+        : float.MaxValue;
 
     /// <summary>
     /// The weight of the player's vehicle, divided by the mean of the models that come to a derby whose rivals have this skill.
@@ -156,9 +165,8 @@ public partial class AICarCollection
             .Select(static model => Setup.WeightOf((int)model))
             .Where(weight => weight <= heaviest)
             .Average();
-        // Half of the rivals drive monster trucks, too.
-        if (level >= AnyWeight && IsGiant(player))
-            mean = (mean + own) / 2;
+        if (IsGiant(player))
+            mean += (own - mean) * MonstersIn(level) / FewestModels;
         return (own + Setup.Wheels) / (mean + Setup.Wheels);
     }
 
@@ -166,26 +174,30 @@ public partial class AICarCollection
     const int AnyWeight = 3;
 
     /// <summary>
-    /// Weight in kilograms, without wheels, from which the player's vehicle is by far the heaviest in a hard derby: a monster
+    /// Weight in kilograms, without wheels, from which the player's vehicle is by far the heaviest in a derby: a monster
     /// truck should crush cars, not be pushed about by army lorries. The second figure is the most that a rival weighs, as a
     /// part of it.
     /// </summary>
     const float Giant = 2700;
     const float BesideGiant = 0.8f;
 
-    static float HeaviestForGiant(VehicleInfo player) =>
-        IsGiant(player)
-            ? BesideGiant * Setup.WeightOf(player.vehiclePreset!.modelId)
-            : float.MaxValue;
-
     static bool IsGiant(VehicleInfo player) =>
         Setup.WeightOf(player.vehiclePreset!.modelId) > Giant;
 
     /// <summary>
-    /// How many rivals still come in monster trucks of their own. In a hard derby half of them do if the player brings one, as
-    /// cars alone would be no match for him.
+    /// How many rivals still come in monster trucks of their own. If the player brings one, two or three of them do, as cars alone
+    /// would be no match for him.
     /// </summary>
     int monsters;
+
+    /// <summary>
+    /// Factor on the damage of the player. In medium derbies it is greater if he brings a monster truck, whose weight would spare him
+    /// most of it.
+    /// </summary>
+    public float HarmToMonster { get; private set; } = 1;
+    const float Shaken = 1.5f;
+
+    static int MonstersIn(int level) => level < Merciless ? 2 : 3;
 
     /// <summary>
     /// Horsepower for each kilogram of the player's model on a course without bends, and the greatest ratio between it and that of a
