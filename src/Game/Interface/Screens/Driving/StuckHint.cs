@@ -30,11 +30,19 @@ sealed class StuckHint
 
     /// <summary>
     /// In deep snow or mud a vehicle may creep on for a long time. Low range helps there, too: the hint is shown once the wheels
-    /// have spun for <c>Creeping</c> seconds below <c>Walking</c> metres a second. <c>crept</c> counts them.
+    /// have spun for <c>Creeping</c> seconds below <c>Walking</c> metres a second. <c>crept</c> counts them. On a slope that is too
+    /// steep for high range, wheels may stand still, and the vehicle rolls back and tries again.
     /// </summary>
-    const float Creeping = 3;
+    const float Creeping = 2.5f;
     const float Walking = 2;
     float crept;
+
+    /// <summary>Metres that a slope rises for each metre of its length from which on a vehicle may need low range to climb it.</summary>
+    const float Steep = 0.12f;
+
+    /// <summary>The vehicle that the player drives, and whether he has pressed its throttle yet. In a new one he isn't stuck before.</summary>
+    VehicleInfo? driven;
+    bool hasTried;
 
     /// <summary>
     /// How far the throttle has to be pressed (0 to 1) to show that the driver wants to go on: in deep water or mud, the
@@ -139,6 +147,13 @@ sealed class StuckHint
     /// <summary>Shows or hides the hint; called in each frame.</summary>
     public void Step(VehicleInfo vehicle, Drivetrain drive)
     {
+        if (vehicle != driven)
+        {
+            Forget();
+            (driven, hasTried) = (vehicle, false);
+        }
+        bool wantsOn = PlayerVehicle.Driver is { brakesLocked: false, throttleInput: > Pressed };
+        hasTried |= wantsOn;
         left -= Clock.Delta;
         tipped = vehicle.Object.Up.Y < Upright ? tipped + Clock.Delta : 0;
         if (stuck > Held)
@@ -157,10 +172,9 @@ sealed class StuckHint
         else if (
             // Checks how far the player presses the pedal, not the engine's throttle, which traction control reduces when
             // wheels spin.
-            PlayerVehicle.Driver
-                is { brakesLocked: false, throttleInput: > Pressed }
+            wantsOn
             || drive.Engine.IsUnderWater
-            || Spins(drive)
+            || hasTried && Spins(drive)
             // The hint stays for a player who has given up.
             || heldAt is { } hollow
                 && Vector3.Distance(vehicle.Position, hollow) < Rocking
@@ -189,7 +203,7 @@ sealed class StuckHint
             !drive.Gearbox.lowGearEngaged
             && !drive.floating
             && drive.body!.Velocity.Length() < Walking
-            && Spins(drive);
+            && (hasTried && Spins(drive) || wantsOn && vehicle.Object.Forward.Y > Steep);
         crept = Math.Clamp(crept + (creeps ? 1 : -1) * Clock.Delta, 0, Creeping + Relief);
         if (crept > Creeping && left <= 0)
             (left, trouble) = (Relief, Trouble.Spinning);
