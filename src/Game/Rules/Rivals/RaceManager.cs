@@ -65,15 +65,15 @@ public partial class RaceManager : BaseComponent
 
     /// <summary>The part of the race in which it is found out, and the seconds from which his driving tells something.</summary>
     const float Finding = 0.5f;
-    const float Tells = 12;
+    const float Tells = 8;
 
     /// <summary>How much of the difference counts: who is quick at the beginning isn't always as quick in the rest.</summary>
-    const float Telling = 0.8f;
+    const float Telling = 0.95f;
 
     /// <summary>Limits of the form, and the most by which it changes in a second.</summary>
-    const float WorstForm = 0.88f;
+    const float WorstForm = 0.82f;
     const float BestForm = 1.3f;
-    const float Changing = 0.02f;
+    const float Changing = 0.04f;
 
     void FindForm(CarTracker player)
     {
