@@ -274,7 +274,7 @@ static class RacePlaces
                     $"{(driver.IsPlayer ? "player" : (DefaultAttachmentData.ReadableVehicleNames)driver.Truck.modelId)} {driver.Seconds:0.0}{PlanOf(driver)}"
                 )
             );
-            return $"{times}: place {result.Place} of {field.Length}, {Limits.Check(gap, Closest, Widest, "F1")} s {(result.Place > 1 ? $"behind the next, {lost:0.0} behind the first" : "ahead")}, {time:0} s, {pace * 3.6f:0} km/h, company for {100 * company / time:0} %, the next car {apart / time:0} m away, {changes} changes of place, lost {race.Trouble.LostBeside:0} s beside, {race.Trouble.LostAtHits:0} at hits, {race.Trouble.LostPutBack:0} put back; rivals' speed varies by {Unevenness():0} %, they were up to {widest:0} m aside, ahead by metres every {Glance} s:{leads}{(putBack > 0 ? $", put back {putBack} times:{mishaps}" : "")}";
+            return $"{times}: place {result.Place} of {field.Length}, {Limits.Check(gap, Closest, Widest, "F1")} s {(result.Place > 1 ? $"behind the next, {lost:0.0} behind the first" : "ahead")}, {time:0} s, {pace * 3.6f:0} km/h, company for {100 * company / time:0} %, the next car {apart / time:0} m away, {changes} changes of place, lost {race.Trouble.LostBeside:0} s beside, {race.Trouble.LostAtHits:0} at hits, {race.Trouble.LostPutBack:0} put back; the rivals took the player for one of {100 * standings.PlayersForm:0} % where he had {100 * player.ParTime / (player.Seconds - race.Trouble.LostByMishap) / standings.Meeting.Usual:0} %; their speed varies by {Unevenness():0} %, they were up to {widest:0} m aside, ahead by metres every {Glance} s:{leads}{(putBack > 0 ? $", put back {putBack} times:{mishaps}" : "")}";
         }
     }
 }

@@ -67,6 +67,9 @@ public partial class RaceManager : BaseComponent
     const float Finding = 0.5f;
     const float Tells = 8;
 
+    /// <summary>Seconds that the crowd after the start costs everybody, which par times don't contain.</summary>
+    const float InTheCrowd = 1.2f;
+
     /// <summary>How much of the difference counts: who is quick at the beginning isn't always as quick in the rest.</summary>
     const float Telling = 0.95f;
 
@@ -85,7 +88,8 @@ public partial class RaceManager : BaseComponent
             Meeting.IsKnown = true;
             return;
         }
-        float form = 1 + Telling * (part * player.ParTime / Driven / Meeting.Usual - 1);
+        float form =
+            1 + Telling * (part * player.ParTime / (Driven - InTheCrowd) / Meeting.Usual - 1);
         Meeting.Form = Maths.MoveTowards(
             Meeting.Form,
             Math.Clamp(form, WorstForm, BestForm),

@@ -55,8 +55,8 @@ static class UsualPace
     /// The best rival's pace in the easiest races, as a part of the player's usual one, and what each step of
     /// <see cref="LevelTraits.HardnessOf"/> adds.
     /// </summary>
-    const float Easiest = 0.947f;
-    const float Harder = 0.031f;
+    const float Easiest = 0.942f;
+    const float Harder = 0.032f;
 
     /// <summary>
     /// The best rival's pace in easy races grows by this for each race that the player has won since he lost one, up to the second value:
