@@ -222,7 +222,7 @@ SCENES = {
             (640, 1.7, 670, 330, 3, (('SkiPlane', 20, -3.4, 34), ('DogTeam', 15.6, 4.6, 24))),
             (264, 1.7, 262, 290, 0, (('ParkedTruck', 18, -2.6, 205), ('FriendsCold', 15.6, .8, 10))),
             # Out from under the ribs.
-            (766.6, 1.4, 472.5, 36, -1, (('ParkedPickup', 9.4, 1.6, 160),)),
+            (766.6, 1.4, 472.5, 36, -1, (('ParkedPickup', 9.4, 6.2, 160),)),
             # Through the gate of ice.
             (502, 1.7, 598, 357, 5, (('ParkedWagon', 16, 7.8, 162), ('Lantern', 17.6, 11.6, 180))),
         ),
@@ -237,7 +237,7 @@ SCENES = {
             # A stop below the peaks.
             ('ParkedTruck', 858.8, 720.3, 154), ('Lantern', 859.7, 777.2, 340),
             # Light between the ribs.
-            ('StormLamp', 778.47, 484.76, 0), ('StormLamp', 775.4, 493.7, 0), ('StormLamp', 785.4, 493.3, 0), ('StormLamp', 782.3, 502.2, 0),
+            ('StormLamp', 777.57, 479.19, 0), ('StormLamp', 772.35, 494.39, 0), ('StormLamp', 789.35, 493.71, 0), ('StormLamp', 784.08, 508.84, 0),
             # A night below the western hills.
             ('Tent', 106.9, 509.4, 45), ('Campfire', 115.1, 507.2, 285), ('FriendsCold', 113.1, 507, 295), ('Lantern', 110.4, 511.1, 105),
             # Who camps by the road through the woods.

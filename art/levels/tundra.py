@@ -338,7 +338,7 @@ for name, gap in (('ice', 42), ('drifts', 46), ('pass', 52), ('mouth', 40), ('pl
         if land.at(px, pz, near_way) > 3.7:         # never on another way
             place('Props/Marker' + ('Orange' if k % 2 else 'Blue'), px, pz, heading(ways[name], metres))
 stand('Nature/IceGate', 'mouth', 62, 0, 0, 1, '~-0.6')
-stand('Props/WhaleRibs', 'springs', 560, 0, 0, 1)
+stand('Props/WhaleRibs', 'springs', 560, 0, 0, 1.7)
 place('Props/Igloo', 590, 561, 40)
 place('Props/Igloo', 598, 554, 10)
 place('Props/Campfire', 594, 565)
