@@ -56,7 +56,7 @@ static class UsualPace
     /// <see cref="LevelTraits.HardnessOf"/> adds.
     /// </summary>
     const float Easiest = 0.942f;
-    const float Harder = 0.032f;
+    const float Harder = 0.027f;
 
     /// <summary>
     /// The best rival's pace in easy races grows by this for each race that the player has won since he lost one, up to the second value:
