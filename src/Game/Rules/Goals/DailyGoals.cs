@@ -198,7 +198,7 @@ public sealed class DailyGoals
 
     /// <summary>
     /// The missions after which a player gets goals of all kinds. Before, they show him other sides of the game, and ask for few
-    /// of each.
+    /// of each. They pay less, too.
     /// </summary>
     const int MissionsOfBeginners = 15;
 
@@ -223,7 +223,7 @@ public sealed class DailyGoals
                 continue;
             float factor = IsLevelDependent(type)
                 ? luck.Range(1f, PlayerMaxEngineLevel / 5 + 1)
-                : luck.Range(0.3f, 0.75f);
+                : luck.Range(0.3f, isBeginner ? 0.45f : 0.75f);
             int typical = typicalAmounts[(int)type];
             goals.Add(
                 new GameGoal
