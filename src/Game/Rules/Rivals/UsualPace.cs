@@ -34,8 +34,8 @@ static class UsualPace
     const float Down = 0.7f;
 
     /// <summary>
-    /// The slowest pace that a race tells, as a part of the remembered one: whoever was far slower than usual was in trouble, or still
-    /// learned to steer, and would be alone in front the next time.
+    /// The slowest pace that a later race tells, as a part of the remembered one: whoever was far slower than usual was in trouble, and
+    /// would be alone in front the next time.
     /// </summary>
     const float Believed = 0.88f;
 
@@ -121,7 +121,8 @@ static class UsualPace
         pace /= Help * (1 + Upgrades * level);
         PlayerProgress progress = NativeManager.playerData3.Progress;
         float before = progress.racePace > 0 ? progress.racePace : Average;
-        pace = MathF.Max(pace, Believed * before);
+        if (progress.racePace > 0)
+            pace = MathF.Max(pace, Believed * before);
         float now = Maths.Lerp(before, pace, pace > before ? Up : Down);
         progress.KeepRacePace(Math.Clamp(now, Slowest, Fastest));
     }
