@@ -368,7 +368,7 @@ def main(only=()):
             firm_ways.setdefault(int(number), []).append(whole)
         stops = [(x, level.at(x, z), z) for x, z in [marker, *spots[:-1]]]
         distance = len(way) if 'lorry' in values else round(float(np.linalg.norm(np.diff(stops, axis=0), axis=1).sum()))
-        figures = [f'{key} {values[key]}' for key in ('time', 'monster', 'snowtyres', 'par', 'reward', 'rivals', 'skill', 'laps', 'wide') if key in values]
+        figures = [f'{key} {values[key]}' for key in ('time', 'monster', 'snowtyres', 'stock', 'par', 'reward', 'rivals', 'skill', 'laps', 'wide') if key in values]
         out = [f'[{kind} {title}]', f'number {index}', *figures, f'distance {distance}', 'marker %.1f %.1f %.0f' % (*marker, np.degrees(np.arctan2(*(way[10] - way[0]))) % 360)]
         stops = ['check %.1f %.1f' % tuple(spot) for spot in spots[:-1]] + ['end %.1f %.1f' % tuple(spots[-1])]
         if kind == 'derby':

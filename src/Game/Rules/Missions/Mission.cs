@@ -39,6 +39,9 @@ public partial class Mission : BaseComponent
     /// <summary>Whether the player is advised to fit snow tyres.</summary>
     internal bool WantsSnowTyres { get; private set; }
 
+    /// <summary>Whether a run's target can be reached with a truck as it is bought.</summary>
+    internal bool IsForStock { get; private set; }
+
     /// <summary>The time limit in seconds for the vehicle that the player drives now.</summary>
     internal virtual int Limit => Kind.LimitOf(timeLimit, monsterLimit);
 
@@ -120,6 +123,7 @@ public partial class Mission : BaseComponent
         (missionIndex, missionReward) = (info.missionIndex, info.missionReward);
         (timeLimit, targetTime) = (info.timeLimit, info.targetTime);
         (monsterLimit, WantsSnowTyres) = (info.monsterLimit, info.wantsSnowTyres);
+        IsForStock = info.isForStock;
         (missionAiLevel, circuitLapCount) = (info.aiLevel, info.laps);
         aiOpponents = HasRoomForLargeFields
             ? info.aiOpponents

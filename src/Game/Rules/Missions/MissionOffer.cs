@@ -35,6 +35,7 @@ readonly record struct MissionOffer(
         )
     {
         (UsualLimit, WantsSnowTyres) = (info.timeLimit, info.wantsSnowTyres);
+        IsForStock = info.isForStock;
         HasBends = IsSlow(info.targetTime);
     }
 
@@ -54,6 +55,7 @@ readonly record struct MissionOffer(
         )
     {
         (UsualLimit, WantsSnowTyres) = (mission.timeLimit, mission.WantsSnowTyres);
+        IsForStock = mission.IsForStock;
         HasBends = IsSlow(mission.targetTime);
     }
 
@@ -130,11 +132,14 @@ readonly record struct MissionOffer(
     int UsualLimit { get; init; }
 
     /// <summary>
-    /// Whether the target time is meant for trucks with a better engine. Each level's first two runs are for trucks as they are
-    /// bought, and expeditions leave everybody time.
+    /// Whether the target time is meant for trucks with a better engine. Each level's first two runs and some others are for trucks
+    /// as they are bought, and expeditions leave everybody time.
     /// </summary>
     public bool IsForStrongTrucks =>
-        Kind == MissionKind.Run && Number > 2 && Math.Max(TimeLimit, UsualLimit) < Expedition;
+        Kind == MissionKind.Run
+        && Number > 2
+        && !IsForStock
+        && Math.Max(TimeLimit, UsualLimit) < Expedition;
 
     /// <summary>Time limit in seconds from which on a run is an expedition through much of its level.</summary>
     const int Expedition = 300;
@@ -147,6 +152,8 @@ readonly record struct MissionOffer(
 
     /// <param name="par">Seconds that a quick driver needs for the race.</param>
     bool IsSlow(int par) => Kind.IsRace && Distance * Math.Max(1, Laps) < FlatOut * par;
+
+    bool IsForStock { get; }
 
     /// <summary>Whether snow tyres save much time in the mission.</summary>
     public bool WantsSnowTyres { get; init; }

@@ -41,6 +41,9 @@ public sealed class SerializedMissionInfo
     /// <summary>Whether snow tyres save much time. Most ways through snow are firm enough for any tyre.</summary>
     public bool wantsSnowTyres;
 
+    /// <summary>Whether a run's target can be reached with a truck as it is bought.</summary>
+    public bool isForStock;
+
     /// <summary>The time limit for the vehicle that the player has now.</summary>
     internal int Limit => Kind.LimitOf(timeLimit, monsterLimit);
 
@@ -121,6 +124,9 @@ public sealed class SerializedMissionInfo
                 break;
             case "monster":
                 monsterLimit = value;
+                break;
+            case "stock":
+                isForStock = value > 0;
                 break;
             case "snowtyres":
                 wantsSnowTyres = value > 0;
