@@ -110,6 +110,19 @@ public sealed class YardTests() : YardFixture(0, 1)
     }
 
     [Fact]
+    public void TheListOfMissionsGoesRoundBothWays()
+    {
+        Ui.ShowMenuEnum(UIManager.MenusEnum.MainMenuMissionSelect);
+        Frames(5);
+        MissionPanelScript[] rows = [.. Ui.canvasParent.GetAllInChildren<MissionPanelScript>()];
+        rows[0].MissionPanelButton.Focus();
+        Hands.Press(Key.Up);
+        Assert.Same(rows[^1].MissionPanelButton, Interface.Focused);
+        Hands.Press(Key.Down);
+        Assert.Same(rows[0].MissionPanelButton, Interface.Focused);
+    }
+
+    [Fact]
     public void TheDaysEventStartsByAPressWhileItsPageStillFadesIn()
     {
         Preferences.SetInt("dailyInfoShown", 1);

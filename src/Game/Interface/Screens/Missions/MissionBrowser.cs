@@ -132,6 +132,10 @@ sealed class MissionBrowser
             list.AddParagraph(Labels.T("NoMissionsHere"));
             return;
         }
+        // Both ends of the list lead to each other. Above it are the buttons for other levels, which nobody should reach by going on.
+        (Button top, Button end) = (rows[0].MissionPanelButton, rows[^1].MissionPanelButton);
+        if (top != end)
+            (top.Above, end.Below) = (end.Object, top.Object);
         next!.MissionPanelButton.OnClick!();
         if (asked >= 0)
             (next.MissionPanelButton.IsFirst, Start.IsFirst) = (false, true);
