@@ -141,6 +141,27 @@ public sealed class ShopTests : YardFixture
         );
     }
 
+    [Fact]
+    public void ASuggestedTruckIsOfferedOnceWhenThePlayerCanPayForIt()
+    {
+        NativeManager.playerData.score = 10_000;
+        NativeManager.playerData3.Progress.missionsCompleted = 2;
+        Ui.ShowMenuEnum(MenusEnum.MainMenu);
+        Frames(5);
+        SavingsGoal goal = SavingsGoal.Find()!.Value;
+        string offer = Labels.T("SavingsBuy", goal.Name);
+        Assert.Null(Hands.Find(offer));
+        NativeManager.playerData.score = goal.Price;
+        Ui.RefreshScreens();
+        Assert.NotNull(Hands.Find(offer));
+        Ui.ShowMenuEnum(MenusEnum.SettingsMenu);
+        Ui.ShowMenuEnum(MenusEnum.MainMenu);
+        Frames(5);
+        Assert.Equal(goal.Name, SavingsGoal.Find()!.Value.Name);
+        Assert.Null(Hands.Find(offer));
+        Assert.False(Hands.Reads(NextTruck.Tell(yard)));
+    }
+
     /// <summary>New trucks are cheaper than the price list says.</summary>
     [Fact]
     public void TheSuggestedTruckCostsWhatTheDealerAsks()

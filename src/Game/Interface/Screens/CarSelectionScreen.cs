@@ -149,7 +149,10 @@ sealed class CarSelectionScreen : Screen
         CarNameText.Content = VehicleNames.Of(build);
         CarIndexText.Content = $"{garage.activeGarageId + 1}/{shown}";
         CarOdoText.Content = Labels.Distance(build.kilometrage, "##00000.0");
-        savings.Content = SavingsGoal.Find()?.Tell(AccountNews.HasExplainedGold) ?? "";
+        bool hasGold = AccountNews.HasExplainedGold;
+        savings.Content = SavingsGoal.IsOldNews(hasGold)
+            ? ""
+            : SavingsGoal.Find()?.Tell(hasGold) ?? "";
         savings.Object.Active = savings.Content != "";
         all.Active = owned.Count > 1;
         show.Explanation = CarShowModeScreen.EnterLabel();

@@ -165,21 +165,25 @@ sealed class MainMenuScreen : Screen
         arrow.Object.Add<ScalePulse>();
     }
 
+    protected override void Closed() => SavingsGoal.NoteRead(AccountNews.HasExplainedGold);
+
     public override void Refresh()
     {
         vehicle.Content = T("DriveWith", VehicleNames.Selected);
         if (Ui.Yard is { } yard)
             NextTruck.Suggest(yard);
-        SavingsGoal? goal = SavingsGoal.Find();
-        string saved = goal?.Tell(AccountNews.HasExplainedGold) ?? "";
-        Sprite? truck = PictureOfDream();
+        bool hasGold = AccountNews.HasExplainedGold;
+        bool isOld = SavingsGoal.IsOldNews(hasGold);
+        SavingsGoal? goal = isOld ? null : SavingsGoal.Find();
+        string saved = goal?.Tell(hasGold) ?? "";
+        Sprite? truck = isOld ? null : PictureOfDream();
         dream.Object.Active = truck != null;
         if (truck != null)
             dreamPicture.Sprite = truck;
         savings.Object.Active = saved != "" && truck == null;
         savings.Content = saved;
         dreamLine.Content = Ui.Yard is { } dealer ? NextTruck.Tell(dealer) : "";
-        wish.Object.Active = goal?.Saved(AccountNews.HasExplainedGold) >= 1;
+        wish.Object.Active = goal?.Saved(hasGold) >= 1;
         savings.Object.Active &= !wish.Object.Active;
         wish.Label = T("SavingsBuy", goal?.Name ?? "");
         List<GameGoal> all = DailyGoals.Current.savedGoals.goals;

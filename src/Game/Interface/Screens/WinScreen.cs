@@ -415,10 +415,10 @@ sealed class WinScreen : Screen
             Ui.Story.Visit(track);
     }
 
-    /// <summary>Names the mission that the main button starts, as it starts at once.</summary>
+    /// <summary>Names the mission that the main button starts, as it starts at once. A long one needs a reason: its pay.</summary>
     void NameNext(MissionOffer offer) =>
         next.Label = offer.IsExpedition
-            ? T("NextExpedition", offer.UsualMinutes)
+            ? T("NextExpedition", offer.UsualMinutes, Amounts.Points(offer.PointsNow))
             : T("NextMission", $"{T(offer.Kind.Title)} {offer.Kind.NumberOf(offer.Number)}");
 
     /// <summary>Whether there is room for the player's savings goal.</summary>
@@ -430,12 +430,19 @@ sealed class WinScreen : Screen
     /// </summary>
     public override void Refresh()
     {
-        SavingsGoal? goal = hasRoomForSavings ? SavingsGoal.Find() : null;
+        bool hasGold = AccountNews.HasExplainedGold;
+        SavingsGoal? goal =
+            hasRoomForSavings && !SavingsGoal.IsOldNews(hasGold) ? SavingsGoal.Find() : null;
         wanted.Object.Active = savings.Object.Active = goal is not null;
         upgrade.Show(lacking);
-        bool hasGold = AccountNews.HasExplainedGold;
         wanted.Content = goal?.Tell(hasGold) ?? "";
         savings.SetSilently(goal?.Saved(hasGold) ?? 0);
+    }
+
+    protected override void Closed()
+    {
+        if (hasRoomForSavings)
+            SavingsGoal.NoteRead(AccountNews.HasExplainedGold);
     }
 
     void ShowRun(RunResult result)
@@ -674,7 +681,7 @@ sealed class WinScreen : Screen
             }
         );
         next.Object.Active = true;
-        NameNext(MissionPanel.Longest(MissionKind.Crawl));
+        NameNext(MissionPanel.Longest(MissionKind.Run));
         yield return "Run";
         sampleFactor = 4.5f;
         Show(

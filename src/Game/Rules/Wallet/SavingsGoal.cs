@@ -21,6 +21,21 @@ readonly record struct SavingsGoal(string Name, int Price, Currency Currency = C
     /// <summary>Whether the player hasn't chosen his goal himself.</summary>
     public static bool IsSuggested => suggested.Value;
 
+    /// <summary>Whether a page has said that the player can buy his goal.</summary>
+    static readonly Setting<bool> told = new("savingsTold", false);
+
+    /// <summary>
+    /// Whether the player knows that he can buy a truck that was only suggested to him. He doesn't want it then, and hears no more of it
+    /// outside the dealership.
+    /// </summary>
+    /// <param name="withGold">Whether he knows already that he can pay in gold.</param>
+    public static bool IsOldNews(bool withGold) =>
+        IsSuggested && told.Value && Find()?.Saved(withGold) >= 1;
+
+    /// <summary>Called when a page closes that shows the goal: if the player can buy it, he has read so.</summary>
+    /// <param name="withGold">Whether he knows already that he can pay in gold.</param>
+    public static void NoteRead(bool withGold) => told.Value |= Find()?.Saved(withGold) >= 1;
+
     /// <summary>Points from which on a thing is a truck. Its price in gold is a multiple of five, that of parts exact.</summary>
     const int CheapestTruck = 14_000;
 
@@ -32,6 +47,8 @@ readonly record struct SavingsGoal(string Name, int Price, Currency Currency = C
         bool isSuggested = false
     )
     {
+        if (goal.Name != chosenName.Value)
+            told.Value = false;
         suggested.Value = isSuggested;
         (chosenName.Value, chosenPrice.Value) = (goal.Name, goal.Price);
         chosenCurrency.Value = (int)goal.Currency;
@@ -74,29 +91,19 @@ readonly record struct SavingsGoal(string Name, int Price, Currency Currency = C
         return Maths.Clamp01((float)saved / Price);
     }
 
-    /// <summary>
-    /// Points and gold that a player can save from a usual mission, on average over his first hour. Missions pay twice this gold, but half
-    /// of that goes into upgrades.
-    /// </summary>
-    const int PointsOfDrive = 2_200;
-    const int GoldOfDrive = 2;
-
-    /// <summary>The savings from a usual mission, in points.</summary>
-    /// <param name="withGold">Whether gold counts, too.</param>
-    public static int PayOfDrive(bool withGold) =>
-        Maths.Round(PointsOfDrive * (MoneyManager.Instance.Living()?.mult ?? 1))
-        + (withGold ? MoneyManager.InPoints(GoldOfDrive, Currency.Gold) : 0);
-
     /// <summary>The player's balance, in points.</summary>
     /// <param name="withGold">Whether gold counts, too.</param>
     public static int Worth(bool withGold) => withGold ? Payment.Worth : Has(Currency.Points);
 
-    /// <summary>How many usual missions pay for the rest of a price in points; 0 if the player can buy the thing now.</summary>
+    /// <summary>
+    /// How many drives like the player's last ones pay for the rest of a price in points; 0 if he can buy the thing now. Only points
+    /// count, as he reads how many he has beside the price. Gold brings the thing nearer than that.
+    /// </summary>
     /// <param name="withGold">Whether he knows already that he can pay in gold.</param>
     public int DrivesLeft(bool withGold) =>
         Saved(withGold) >= 1
             ? 0
-            : (int)MathF.Ceiling((float)(Price - Worth(withGold)) / PayOfDrive(withGold));
+            : (int)MathF.Ceiling((float)(Price - Has(Currency.Points)) / DrivePay.Usual(false));
 
     /// <summary>The player's goal; null if he saves for nothing.</summary>
     public static SavingsGoal? Find() =>
