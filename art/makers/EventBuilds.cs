@@ -66,7 +66,7 @@ static class EventBuilds
         new("Rocky", Models.Rocky, 0, (4, 4, 8), (20, 5, 5), null, null, (Mid, 9)),
         new("Project1", Models.Rocky, 0, (0, 0, 0), (0, 3, 0), null, null),
         new("Timmy", Models.LilTimmy, 0, (4, 4, 6), (18, 3, 3), null, null),
-        new("Project2", Models.LilTimmy, 0, (0, 2, 3), (0, 3, 0), null, null),
+        new("Project2", Models.LilTimmy, 0, (2, 2, 3), (0, 3, 0), null, null),
     ];
 
     public static int Run()
