@@ -204,7 +204,7 @@ sealed class MainMenuScreen : Screen
         (wish.Object.Active, wish.Label) = (true, T("SavingsBuy", "LITTLE GRANDMOTHER"));
         dream.Object.Active = true;
         dreamLine.Content =
-            $"{T("SavingsFor", "BEACH ROACH", Amounts.Points(281_250))}\n{T("NextCrawlers")} {Labels.Count("DrivesAway", 150)}";
+            $"{T("SavingsFor", "BEACH ROACH", Amounts.Points(281_250))}\n{T("NextCrawlers")} {T("SavingsToGo", Amounts.Points(251_250))}";
         yield return "";
     }
 }

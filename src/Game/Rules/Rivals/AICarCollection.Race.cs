@@ -74,11 +74,10 @@ public partial class AICarCollection
             meeting.Pull = drivetrain.Engine.maxPower / body.Mass;
         // Stories only go on for those who are well placed, so that their rivals are more merciful.
         bool isStory = activeMission is SpecialMission;
-        float lost = meeting.Losses + (isStory ? 0.5f : 0);
         float hardness = LevelList.Current.HardnessOf(desiredLevel);
         areKind = isStory || hardness < Pitiless;
         Chance today = new(Now);
-        float[] paces = UsualPace.DrawField(amountCars, hardness, lost, meeting);
+        float[] paces = UsualPace.DrawField(amountCars, hardness, meeting.Losses, meeting);
         filling = StartRoutine(
             FillField(
                 seed,

@@ -171,7 +171,8 @@ sealed class RivalPace(SimpleAICarController driver)
     const float Near = 18;
 
     /// <summary>
-    /// Whether he is moved by the player's bad luck. Rivals in easy races and stories are; others drive on, or they would seem to wait.
+    /// Whether he loses time of his own when the player does. Rivals in easy races and stories do; others drive on, or they would seem
+    /// to wait.
     /// </summary>
     public bool IsKind { get; set; }
 
@@ -317,7 +318,7 @@ sealed class RivalPace(SimpleAICarController driver)
         float shared = sharesLoss ? Sharing : 0;
         sharedLoss += shared * RaceManager.Interval;
         planned += sharedLoss;
-        limps = IsSlowest && IsKind && !isFirst && tracker.Lead > (limps ? InSight : Lonely);
+        limps = IsSlowest && !isFirst && tracker.Lead > (limps ? InSight : Lonely);
         if (limps)
             limped = MathF.Max(limped, race.Elapsed - planned);
         float late = race.Elapsed - planned - limped;

@@ -86,8 +86,7 @@ static class UsualPace
     const float Unknown = 3;
 
     /// <summary>
-    /// Fraction by which rivals are slower for each time that the player has lost to them, and the most times that count. A story's race
-    /// counts as half a loss before it is driven.
+    /// Fraction by which rivals are slower for each time that the player has lost to them, and the most times that count.
     /// </summary>
     const float Mercy = 0.03f;
     const int Mercies = 4;

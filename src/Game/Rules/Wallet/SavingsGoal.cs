@@ -95,16 +95,6 @@ readonly record struct SavingsGoal(string Name, int Price, Currency Currency = C
     /// <param name="withGold">Whether gold counts, too.</param>
     public static int Worth(bool withGold) => withGold ? Payment.Worth : Has(Currency.Points);
 
-    /// <summary>
-    /// How many drives like the player's last ones pay for the rest of a price in points; 0 if he can buy the thing now. Only points
-    /// count, as he reads how many he has beside the price. Gold brings the thing nearer than that.
-    /// </summary>
-    /// <param name="withGold">Whether he knows already that he can pay in gold.</param>
-    public int DrivesLeft(bool withGold) =>
-        Saved(withGold) >= 1
-            ? 0
-            : (int)MathF.Ceiling((float)(Price - Has(Currency.Points)) / DrivePay.Usual(false));
-
     /// <summary>The player's goal; null if he saves for nothing.</summary>
     public static SavingsGoal? Find() =>
         chosenName.Value == ""
@@ -117,15 +107,20 @@ readonly record struct SavingsGoal(string Name, int Price, Currency Currency = C
     {
         if (Saved(withGold) >= 1)
             return Labels.T("SavingsReached", Name);
-        bool addsGold = withGold && IsForPoints && Has(Currency.Gold) > 0;
-        int left = addsGold ? Payment.Missing(Price) : Price - Has(Currency);
         return Labels.T(
-            addsGold ? "SavingsWithGold" : "SavingsLeft",
+            AddsGold(withGold) ? "SavingsWithGold" : "SavingsLeft",
             Name,
             Amount(Price),
-            Amount(left)
+            TellRest(withGold)
         );
     }
+
+    bool AddsGold(bool withGold) => withGold && IsForPoints && Has(Currency.Gold) > 0;
+
+    /// <summary>What the player still needs. The yard and the garage name the same sum.</summary>
+    /// <param name="withGold">Whether he knows already that he can pay in gold.</param>
+    public string TellRest(bool withGold) =>
+        Amount(AddsGold(withGold) ? Payment.Missing(Price) : Price - Has(Currency));
 
     string Amount(int sum) => (IsForPoints ? new Payment(sum, 0) : new(0, sum)).Tell();
 }

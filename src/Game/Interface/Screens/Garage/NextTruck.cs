@@ -130,7 +130,7 @@ static class NextTruck
     }
 
     /// <summary>
-    /// Names the truck that the player saves for, with its price, and says what it is good for and how many drives pay for the rest.
+    /// Names the truck that the player saves for, and says how much he still needs and what it is good for.
     /// </summary>
     public static string Tell(MenuGarageCarSpawner yard)
     {
@@ -150,10 +150,9 @@ static class NextTruck
             // The player may have chosen a slower one himself.
             : SavingsGoal.IsSuggested ? Labels.T("NextStock")
             : "";
-        int drives = goal.DrivesLeft(withGold);
-        return drives == 0
+        return goal.Saved(withGold) >= 1
             ? $"{goal.Tell(withGold)}\n{use}"
-            : $"{Labels.T("SavingsFor", goal.Name, Amounts.Points(goal.Price))}\n{use} {Labels.Count("DrivesAway", drives)}";
+            : $"{Labels.T("SavingsFor", goal.Name, Amounts.Points(goal.Price))}\n{use} {Labels.T("SavingsToGo", goal.TellRest(withGold))}";
     }
 
     const int Swimmer = (int)DefaultAttachmentData.ReadableVehicleNames.Derp;
