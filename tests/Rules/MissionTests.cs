@@ -156,7 +156,7 @@ public sealed class MissionTests : VehicleTest
             Until(() => bend.checkNo == 1);
     }
 
-    /// <summary>Who hangs at the same thing again would only drive into it once more.</summary>
+    /// <summary>A player who is put back before a thing that has already held him would only drive into it once more.</summary>
     [Fact]
     public void WhoIsPutBackTwiceAtTheSamePlaceGoesOnBeyondIt()
     {

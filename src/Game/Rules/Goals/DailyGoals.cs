@@ -337,8 +337,6 @@ public sealed class DailyGoals
         {
             goal.collected = true;
             wallet.EarnSomeCurrencyNoMult(goal.rewardCurrency, goal.reward);
-            if (goal.rewardCurrency == (int)Currency.Points)
-                DrivePay.Add(goal.reward);
             RefreshGoals();
         });
         return true;

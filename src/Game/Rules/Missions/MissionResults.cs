@@ -331,7 +331,6 @@ public sealed class MissionResults(Mission mission)
         {
             string item = Kind.HasRivals ? Kind.Reported : "mission";
             MoneyManager.Instance.Living()?.EarnMoney(result.Points, "MissionReward", item);
-            DrivePay.Count(result.Points, bonus.Gold * AccountRewards.CurrencyMultiplier);
             Report($"misRew:{result.Points}");
         }
         if (Kind.HasRivals)
@@ -350,7 +349,6 @@ public sealed class MissionResults(Mission mission)
     {
         int points = Kind.WorkOut(this, new RunResult(Kind, mission.missionIndex)).Points;
         MoneyManager.Instance.Living()?.EarnMoney(points, "MissionReward", Kind.Reported);
-        DrivePay.Count(points);
         return points;
     }
 

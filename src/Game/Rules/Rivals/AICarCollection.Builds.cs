@@ -123,7 +123,7 @@ public partial class AICarCollection
     /// <summary>Prepares for the rivals of a new race or derby.</summary>
     void ForgetBuilds(int rivals, int level, bool derby)
     {
-        // Whoever is lent a monster truck for a story's derby is to enjoy it.
+        // A story's derby, for which the player is lent a monster truck, has no others of its kind: he is to enjoy it.
         bool isShow = currentRace.Living() is SpecialMission;
         heaviest =
             derby && isShow ? HeaviestFor(PlayerVehicle.Current!)

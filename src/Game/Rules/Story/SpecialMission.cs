@@ -304,7 +304,6 @@ public sealed partial class SpecialMission : Mission
             Results.KeepRecords(timel, previousBest);
             Results.CountCompletion(Results.Standing);
             MoneyManager.Instance.Living()?.EarnMoney(missionReward, "MissionReward", "story");
-            DrivePay.Count(missionReward);
             SpecialMissionManager.Reach(thisSpecialMissionTrack, thisSpecialMissionCompletionToSet);
             if (Earned is { } earned && ReadVehicleForSale() is { } lent)
                 earned.FollowUpgrades(lent);

@@ -91,6 +91,19 @@ readonly record struct SavingsGoal(string Name, int Price, Currency Currency = C
         return Maths.Clamp01((float)saved / Price);
     }
 
+    /// <summary>
+    /// Points and gold that a player can save from a usual mission, on average over his first hour. Missions pay twice this gold, but half
+    /// of that goes into upgrades.
+    /// </summary>
+    const int PointsOfDrive = 2_200;
+    const int GoldOfDrive = 2;
+
+    /// <summary>The savings from a usual mission, in points.</summary>
+    /// <param name="withGold">Whether gold counts, too.</param>
+    public static int PayOfDrive(bool withGold) =>
+        Maths.Round(PointsOfDrive * (MoneyManager.Instance.Living()?.mult ?? 1))
+        + (withGold ? MoneyManager.InPoints(GoldOfDrive, Currency.Gold) : 0);
+
     /// <summary>The player's balance, in points.</summary>
     /// <param name="withGold">Whether gold counts, too.</param>
     public static int Worth(bool withGold) => withGold ? Payment.Worth : Has(Currency.Points);
@@ -117,7 +130,7 @@ readonly record struct SavingsGoal(string Name, int Price, Currency Currency = C
 
     bool AddsGold(bool withGold) => withGold && IsForPoints && Has(Currency.Gold) > 0;
 
-    /// <summary>What the player still needs. The yard and the garage name the same sum.</summary>
+    /// <summary>Names the sum that the player still needs for his goal. The yard and the garage show the same one.</summary>
     /// <param name="withGold">Whether he knows already that he can pay in gold.</param>
     public string TellRest(bool withGold) =>
         Amount(AddsGold(withGold) ? Payment.Missing(Price) : Price - Has(Currency));

@@ -100,7 +100,7 @@ static class NextTruck
         bool withGold = AccountNews.HasExplainedGold;
         int worth = SavingsGoal.Worth(withGold);
         int purse = Math.Max(Purse, worth);
-        int drive = DrivePay.Usual(withGold);
+        int drive = SavingsGoal.PayOfDrive(withGold);
         Offer? present = Array.Find(
             better,
             offer => SavingsGoal.Truck == ((int)offer.List, offer.Place)
